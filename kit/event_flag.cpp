@@ -2,7 +2,7 @@
 
 #include <chrono>
 
-#include "kit/ui_thread.h"
+#include "kit/worker.h"
 
 namespace kit {
 
@@ -20,7 +20,7 @@ bool EventFlag::wait(double seconds) {
     const unsigned before = times_set_;
     const std::chrono::duration<double> time(seconds * pace);
     // The mutex is let go before the interpreter lock is taken again: set() takes them the other way round.
-    py::gil_scoped_release unlocked;
+    const Unlocked unlocked;
     std::unique_lock lock(mutex_);
     return changed_.wait_for(lock, time, [&] { return times_set_ != before; });
 }

@@ -1,14 +1,15 @@
-#include "tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/round_number.h"
 
 #include <optional>
 #include <utility>
 
-#include "kit/kivy.h"
+#include "OrvikCode/tessaly/state/round_state.h"
+#include "kit/kept.h"
 #include "kit/ui_thread.h"
 
 namespace tessaly {
 
-kit::EventFlag shutdown_flag;
+namespace py = pybind11;
 
 namespace {
 
@@ -39,9 +40,8 @@ void post_for_round(const char* name, std::function<void()> work, double delay) 
 }
 
 void start_round_worker(const char* name, std::function<void()> work) {
-    // Never freed: the interpreter is gone when the program's statics are destroyed.
-    static auto* latest = new kit::py::object(kit::py::none());
-    *latest = kit::start_worker(name, [number = current_number, before = *latest, work = std::move(work)] {
+    static py::object& latest = kit::kept();
+    latest = kit::start_worker(name, [number = current_number, before = latest, work = std::move(work)] {
         own_number = number;
         if (!before.is_none()) before.attr("join")();
         if (!stopped()) work();

@@ -3,12 +3,7 @@
 
 #include <functional>
 
-#include "kit/event_flag.h"
-
 namespace tessaly {
-
-// Asks everything that runs for a game to end; pulsed by clearing or loading a game, set when the application stops.
-extern kit::EventFlag shutdown_flag;
 
 // Makes whatever runs or is posted for the current round outdated.
 void next_round_number();
@@ -16,7 +11,7 @@ void next_round_number();
 // Runs `work` on a thread of its own for the current round, once the round's worker before it has ended.
 void start_round_worker(const char* name, std::function<void()> work);
 
-// Whether the calling worker has to end: the flag is set or its round is over.
+// Whether the calling worker has to end: `shutdown_flag` is set or its round is over.
 // Other threads belong to no round and look at the flag alone.
 bool stopped();
 
