@@ -18,7 +18,9 @@ namespace kit {
 namespace py = pybind11;
 
 template <class T>
-concept Record = requires(T& record) { T::fields(record, [](const char*, auto&) {}); };
+concept Record = requires(T& record) {
+    T::fields(record, [](const char*, auto&) {});
+};
 
 template <class T>
 bool read(py::handle value, T& into) {
