@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "OrvikCode/rulecraft/seat.h"
-#include "kit/event_flag.h"
 
 namespace tessaly {
 
@@ -17,16 +16,18 @@ using rulecraft::Trick;
 
 inline constexpr double DEAL_WAIT_TIME = 0.2;  // base pause of the animated deal, in seconds
 
-// Set, it asks a running round to end.
-inline kit::EventFlag& shutdown_flag = *new kit::EventFlag;
-
 inline Suit called_suit = Suit::none;  // of the card with which trump was called
 
 inline bool is_anti_called = false;
 inline std::optional<int> last_anti_called_player;
 inline Suit anti_called_trump = Suit::none;  // a suit, or a joker for no trump suit
 inline int anti_called_trump_value = 0;
-inline std::map<int, std::vector<Suit>> anti_player_able_list;  // player and the counter-calls open to it
+
+struct AntiCaller {
+    int player;
+    std::vector<Suit> calls;  // still open to this player
+};
+inline std::vector<AntiCaller> anti_player_able_list;  // in the order in which they are asked
 
 inline std::vector<int> defense_team, attack_team;
 inline bool is_partner_revealed = false;
