@@ -309,7 +309,7 @@ def court_half(ctx, rank, name):
         FIGURES[rank](ctx, name)
     emblem(ctx, rank, name, 76, jewel)
     hand(ctx, 76, -40, b.GOLD_LIGHT)
-    b.suit(ctx, name, -78, -160, 40)
+    b.suit(ctx, name, -73, -161, 36)
     b.paint(ctx, b.SUIT_COLOR[name])
 
 

@@ -47,7 +47,7 @@ def laurel(ctx, x, y, radius, leaf=b.GOLD, width=2.5):
             angle = math.radians(90 - side * turn)
             for lean, shade in ((34, "#fbe3a0"), (-34, leaf)):
                 with b.placed(ctx, x + radius * math.cos(angle), y + radius * math.sin(angle),
-                              radius * 0.30, -side * (turn - 90 + lean) + (0 if side > 0 else 0)):
+                              radius * 0.30, -side * (turn - 90 + lean)):
                     b.mirrored(ctx, (0, -1), [(0.34, -0.6, 0.30, -0.15, 0, 0)])
                     b.paint(ctx, shade, b.GOLD_DARK, width)
 
