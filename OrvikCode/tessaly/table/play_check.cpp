@@ -46,7 +46,8 @@ Refusal check_flush_follow(CardSpan hand, CardSpan selected, CardSpan lead, cons
 }
 
 // A tractor is led and the hand has enough of its suit, but no tractor to answer with: its pairs must go.
-Refusal check_tractor_follow(CardSpan selected, std::size_t required, CardSpan candidate, const Trump& trump) {
+Refusal check_tractor_follow(CardSpan selected, std::size_t required, CardSpan candidate,
+                             const Trump& trump) {
     const Cards possible_pairs = get_pairs(candidate, trump);
     write(Level::debug, "Possible pairs: ", possible_pairs, ", required count: ", static_cast<int>(required));
     if (2 * possible_pairs.size() >= required) {
