@@ -18,7 +18,7 @@ namespace {
 PlayVerdict check_lead(int player, CardSpan selected, std::span<const Cards> hands, const Trump& trump) {
     if (!is_valid_lead(selected, trump)) return {Refusal::mixed_suits};
     const Pattern pattern = detect_pattern(selected, trump);
-    if (!is_flush(pattern)) return {};
+    if (!is_flush(pattern) || hands.size() < 4) return {};
     write(Level::debug, "Detected pattern: ", text(pattern));
     auto verdict = is_valid_flush_lead(pattern, selected, player, hands, trump);
     write(Level::debug, "Flush candidate: ", verdict.cards, ", Message: ", text(verdict.status));
