@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "OrvikCode/rulecraft/seat.h"
+#include "kit/event_flag.h"
 
 namespace tessaly {
 
@@ -15,6 +16,9 @@ using rulecraft::Suit;
 using rulecraft::Trick;
 
 inline constexpr double DEAL_WAIT_TIME = 0.2;  // base pause of the animated deal, in seconds
+
+// Set, it asks a running round to end.
+inline kit::EventFlag& shutdown_flag = *new kit::EventFlag;
 
 inline Suit called_suit = Suit::none;  // of the card with which trump was called
 
@@ -38,5 +42,9 @@ inline bool is_game_over = false;
 inline std::vector<Trick> trick_history;
 inline rulecraft::VoidMap suit_empty_players = rulecraft::empty_void_map();
 inline std::optional<std::array<Cards, 4>> saved_hands;  // by player number; none when no round is under way
+inline std::array<int, 4> saved_scores{};                // points taken in tricks, by player
+inline std::array<std::vector<int>, 4> saved_partners;   // by player
+inline std::array<std::vector<int>, 2> saved_teams;      // the defending side, the attacking side
+inline std::optional<int> saved_trick_winner;            // leads the next trick
 
 }  // namespace tessaly
