@@ -1,4 +1,7 @@
-"""What all picture generators share: the house colours, the suit shapes and a few drawing strokes."""
+"""What all picture generators share: the house colours, the suit shapes and a few drawing strokes.
+
+Needs the packages python3-cairo, python3-pil and fonts-urw-base35.
+"""
 import io
 import math
 from contextlib import contextmanager

@@ -13,6 +13,13 @@ def load(path, size):
     return Image.open(path).convert("RGBA").resize(size, Image.LANCZOS)
 
 
+def sampled(path, size):
+    """As a graphics card without mipmaps shrinks it: four texels a pixel, the rest is skipped."""
+    picture = Image.open(path).convert("RGBa")
+    steps = (picture.width / size[0], 0, 0, 0, picture.height / size[1], 0)
+    return picture.transform(size, Image.AFFINE, steps, Image.BILINEAR).convert("RGBA")
+
+
 def cards():
     page = Image.new("RGBA", (13 * 136 + 6, 5 * 156 + 6), FELT)
     names = [[f"{r}{d}" for r in (*range(2, 11), *"JQKA")] for d in range(1, 5)]
@@ -38,9 +45,12 @@ def fan():
     for i, name in enumerate(hand):
         page.alpha_composite(load(b.ASSETS / "cards" / f"{name}.png", (130, 150)), (20 + i * 30, 440))
         page.alpha_composite(load(b.ASSETS / "cards" / f"{name}.png", (65, 75)), (20 + i * 15, 350))
+        page.alpha_composite(sampled(b.ASSETS / "cards" / f"{name}.png", (65, 75)), (460 + i * 15, 350))
+        if i < 12:
+            page.alpha_composite(sampled(b.ASSETS / "cards" / f"{name}.png", (130, 150)), (440 + i * 30, 180))
     for i, name in enumerate("K3 K3 Q3 Q3 104 RJ".split()):
         page.alpha_composite(load(b.ASSETS / "cards" / f"{name}.png", (104, 120)), (100, 10 + i * 36))
-        page.alpha_composite(load(b.ASSETS / "cards" / f"{name}.png", (104, 120)), (300 + i * 24, 100))
+        page.alpha_composite(load(b.ASSETS / "cards" / f"{name}.png", (104, 120)), (300 + i * 24, 20))
     return page
 
 

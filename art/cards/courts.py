@@ -216,7 +216,8 @@ def queen(ctx, name):
         with b.placed(ctx, 0, -74, 1, -84 + 14 * i):
             b.polygon(ctx, [(-7, -58), (0, -64), (7, -58), (2, 0), (-2, 0)])
             b.paint(ctx, b.IVORY if i % 2 == 0 else lining, LINE, 1.8)
-    b.mirrored(ctx, (0, -160), [(34, -160, 46, -138, 43, -112), (42, -98, 46, -88, 34, -78), (20, -72, 10, -72, 0, -72)])
+    b.mirrored(ctx, (0, -160), [(34, -160, 46, -138, 43, -112), (42, -98, 46, -88, 34, -78),
+                               (20, -72, 10, -72, 0, -72)])
     b.paint(ctx, hair, LINE, 2.6)
     b.polygon(ctx, [(-11, -88), (11, -88), (13, -64), (0, -52), (-13, -64)])
     b.paint(ctx, SHADE, LINE, 2.4)
@@ -309,7 +310,7 @@ def court_half(ctx, rank, name):
         FIGURES[rank](ctx, name)
     emblem(ctx, rank, name, 76, jewel)
     hand(ctx, 76, -40, b.GOLD_LIGHT)
-    b.suit(ctx, name, -78, -160, 40)
+    b.suit(ctx, name, -73, -161, 36)
     b.paint(ctx, b.SUIT_COLOR[name])
 
 

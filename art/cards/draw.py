@@ -11,8 +11,8 @@ WIDTH, HEIGHT = 390, 450
 RANKS = ("2", "3", "4", "5", "6", "7", "8", "9", "10", "J", "Q", "K", "A")
 
 # the index stands in the strip that stays visible in a fan
-INDEX_X, INDEX_WIDTH = 46, 67
-INDEX_FONT = "C059"
+INDEX_X, INDEX_WIDTH = 47, 67
+INDEX_FONT = "URW Gothic"
 
 LEFT, MID, RIGHT = 134, 195, 256
 PIPS = {
@@ -49,11 +49,19 @@ def both_ways(ctx, draw):
 
 
 def index(ctx, rank, name):
-    # the tail of the Q needs room above the suit
-    b.lettering(ctx, rank, INDEX_FONT, INDEX_X, *((43, 52) if rank == "Q" else (47, 60)), INDEX_WIDTH)
-    b.paint(ctx, b.SUIT_COLOR[name], b.SUIT_COLOR[name], 2)
-    b.suit(ctx, name, INDEX_X, 108, 48)
-    b.paint(ctx, b.SUIT_COLOR[name])
+    color = b.SUIT_COLOR[name]
+    if rank == "Q":
+        # the font's own tail closes up when the card is small
+        b.lettering(ctx, "O", INDEX_FONT, INDEX_X, 49, 68, 62)
+        b.paint(ctx, color, color, 4)
+        ctx.move_to(INDEX_X + 8, 60)
+        ctx.line_to(INDEX_X + 27, 80)
+        b.paint(ctx, None, color, 14)
+    else:
+        b.lettering(ctx, rank, INDEX_FONT, INDEX_X, 49, 66, INDEX_WIDTH)
+        b.paint(ctx, color, color, 4)
+    b.suit(ctx, name, INDEX_X, 118, 58)
+    b.paint(ctx, color)
 
 
 def pips(ctx, rank, name):
@@ -71,13 +79,14 @@ def pips(ctx, rank, name):
 
 def ace(ctx, name):
     color = b.SUIT_COLOR[name]
-    b.rays(ctx, MID, 225, 92, 36, 2.5)
-    b.paint(ctx, b.CREAM)
-    for radius, width in ((95, 3), (88, 1.6)):
+    for turn, shade in ((5.6, b.SAND), (-5.6, b.GOLD_LIGHT)):
+        b.rays(ctx, MID, 225, 92, 16, turn)
+        b.paint(ctx, shade)
+    for radius, width in ((95, 4), (87, 1.6)):
         b.disc(ctx, MID, 225, radius)
         b.paint(ctx, None, b.GOLD, width)
-    b.disc(ctx, MID, 225, 78)
-    b.paint(ctx, b.IVORY, b.GOLD, 2)
+    b.star(ctx, MID, 225, 84, 74, 16)
+    b.paint(ctx, b.IVORY, b.GOLD, 2.5)
     b.suit(ctx, name, MID, 225, 118)
     b.paint(ctx, color)
 
@@ -101,11 +110,11 @@ def joker(red):
     courts.panel(ctx, MID, HEIGHT / 2, lambda c: courts.joker_half(c, red), main, b.IVORY)
 
     def corner():
-        with b.placed(ctx, INDEX_X, 52, 37):
+        with b.placed(ctx, INDEX_X, 54, 39):
             b.jester(ctx, main, second)
         for i, letter in enumerate("JOKER"):
-            b.lettering(ctx, letter, INDEX_FONT, INDEX_X, 118 + 44 * i, 31, 34)
-            b.paint(ctx, main, main, 1.5)
+            b.lettering(ctx, letter, INDEX_FONT, INDEX_X, 122 + 47 * i, 34, 38)
+            b.paint(ctx, main, main, 2.5)
     both_ways(ctx, corner)
     return surface
 

@@ -8,13 +8,12 @@ WIDTH, HEIGHT = 390, 450
 
 def scales(ctx):
     """Rows of overlapping fans."""
-    radius = 34
-    for row in range(-1, 15):
-        for column in range(-1, 8):
-            x = column * 2 * radius + (row % 2) * radius
+    radius = 362 / 8
+    for row in range(-1, 12):
+        for column in range(-1, 6):
+            x = 14 + column * 2 * radius + (row % 2) * radius
             y = row * radius / 2 + 20
-            for part, color in ((1, b.GOLD), (0.93, b.TEAL_DARK), (0.72, b.GOLD), (0.66, b.TEAL), (0.40, b.GOLD),
-                                (0.33, b.TEAL_DARK)):
+            for part, color in ((1, b.GOLD), (0.91, b.TEAL_DARK), (0.62, b.GOLD), (0.53, b.TEAL)):
                 b.disc(ctx, x, y, radius * part)
                 b.paint(ctx, b.mix(color, b.TEAL, 0.25))
 

@@ -40,12 +40,12 @@ def level_up(frame):
         b.paint(ctx, b.gradient(-104, 104, b.TEAL_LIGHT, b.TEAL_DARK), b.GOLD, 10)
         b.disc(ctx, 0, 0, 92)
         b.paint(ctx, None, b.GOLD_LIGHT, 2.5)
-        emblems.gold_star(ctx, 0, -16, 66)
+        emblems.gold_star(ctx, 0, -24, 60)
         # chevrons light up from below, one after another
         for i in range(3):
             lit = (frame // 2) % 4 == 3 - i or (frame // 2) % 4 == 0
-            y = 36 + 17 * i
-            half = 40 - 6 * i
+            y = 26 + 15 * i
+            half = 38 - 6 * i
             b.polygon(ctx, [(0, y), (half, y + 18), (half, y + 28), (0, y + 10), (-half, y + 28), (-half, y + 18)])
             b.paint(ctx, "#fff3c9" if lit else b.GOLD, b.TEAL_DARK, 3)
     sparks(ctx, frame)

@@ -1,10 +1,8 @@
 """The 13 title belts: six coloured ones, six black ones for the masters, and the golden one."""
-import math
-
 import brush as b
 import emblems
 
-WIDTH, HEIGHT = 480, 240
+WIDTH, HEIGHT = 480, 232
 
 # cloth and the sign on the clasp
 BELTS = (
@@ -19,9 +17,9 @@ def band(ctx, cloth, trim):
     """The belt as it lies around the waist, with two tails below the clasp."""
     for side in (-1, 1):
         with b.placed(ctx, 240 + side * 26, 128, 1, -side * 30):
-            b.polygon(ctx, [(-24, 0), (24, 0), (24, 104), (-24, 104)])
+            b.polygon(ctx, [(-24, 0), (24, 0), (24, 98), (-24, 98)])
             b.paint(ctx, b.mix(cloth, b.INK, 0.16), b.INK, 5)
-            ctx.rectangle(-24, 78, 48, 12)
+            ctx.rectangle(-24, 76, 48, 12)
             b.paint(ctx, trim, b.INK, 2.5)
 
     def strip(top, low):
@@ -39,17 +37,17 @@ def band(ctx, cloth, trim):
 
 def sign(ctx, name, x, y):
     if name in b.SUITS:
-        b.suit(ctx, name, x, y, 74)
+        b.suit(ctx, name, x, y, 90)
         b.paint(ctx, b.SUIT_COLOR[name])
     elif name == "star":
-        emblems.gold_star(ctx, x, y + 2, 46, 3)
+        emblems.gold_star(ctx, x, y + 2, 58, 3)
     elif name == "cap":
-        with b.placed(ctx, x, y, 40):
+        with b.placed(ctx, x, y, 50):
             b.jester(ctx, b.RED, "#f0a92e", b.INK, 3)
     elif name == "crown":
-        emblems.crown(ctx, x, y, 84)
+        emblems.crown(ctx, x, y, 96)
     else:
-        b.lettering(ctx, name, "C059", x, y, 56, 74)
+        b.lettering(ctx, name, "C059", x, y, 70, 94)
         b.paint(ctx, "#7a1420")
 
 
@@ -63,7 +61,7 @@ def belt(level):
     if master or grand:
         for side in (-1, 1):
             for step in range(3 if grand else (level - 5) // 2):
-                x = 240 + side * (104 + 38 * step)
+                x = 240 + side * (116 + 38 * step)
                 y = 94 + 28 * (1 - (abs(x - 240) / 230) ** 2)
                 emblems.gold_star(ctx, x, y, 17, 2)
     if grand:
@@ -71,6 +69,6 @@ def belt(level):
         b.paint(ctx, b.GOLD, b.INK, 3)
     plate = b.IVORY if not grand else "#7a1420"
     rim = b.GOLD if level > 3 else "#b9c0c0"
-    emblems.clasp(ctx, 240, 112, 76 if not grand else 84, plate, rim)
+    emblems.clasp(ctx, 240, 112, 92, plate, rim)
     sign(ctx, name, 240, 112)
     return surface

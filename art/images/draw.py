@@ -16,7 +16,7 @@ OUT = b.ASSETS / "images"
 
 
 def save_animation(surfaces, path):
-    """A zip of frames in the order of their names, as Kivy plays it; stored with a fixed date, so that it never differs."""
+    """A zip of frames, played by Kivy in the order of their names; its fixed dates keep it the same on every run."""
     with zipfile.ZipFile(path, "w", zipfile.ZIP_STORED) as archive:
         for number, surface in enumerate(surfaces):
             frame = io.BytesIO()

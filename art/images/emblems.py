@@ -22,7 +22,8 @@ def gold_star(ctx, x, y, radius, width=4.0):
 
 def crown(ctx, x, y, size, jewel=b.RED, width=3.0):
     with b.placed(ctx, x, y, size / 2):
-        b.polygon(ctx, [(-0.78, 0.55), (-1, -0.42), (-0.48, -0.02), (0, -0.72), (0.48, -0.02), (1, -0.42), (0.78, 0.55)])
+        b.polygon(ctx, [(-0.78, 0.55), (-1, -0.42), (-0.48, -0.02), (0, -0.72),
+                        (0.48, -0.02), (1, -0.42), (0.78, 0.55)])
         b.paint(ctx, b.gradient(-0.7, 0.6, "#fbe3a0", b.GOLD), b.GOLD_DARK, width)
         for px, py in ((-1, -0.46), (0, -0.78), (1, -0.46)):
             b.disc(ctx, px, py, 0.13)
@@ -47,7 +48,7 @@ def laurel(ctx, x, y, radius, leaf=b.GOLD, width=2.5):
             angle = math.radians(90 - side * turn)
             for lean, shade in ((34, "#fbe3a0"), (-34, leaf)):
                 with b.placed(ctx, x + radius * math.cos(angle), y + radius * math.sin(angle),
-                              radius * 0.30, -side * (turn - 90 + lean) + (0 if side > 0 else 0)):
+                              radius * 0.30, -side * (turn - 90 + lean)):
                     b.mirrored(ctx, (0, -1), [(0.34, -0.6, 0.30, -0.15, 0, 0)])
                     b.paint(ctx, shade, b.GOLD_DARK, width)
 

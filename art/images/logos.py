@@ -1,9 +1,12 @@
 """The application's icon, still and moving, and the signs of the two sign-in services."""
 import math
 
-import brush as b
+import cairo
 
-FAN = (("spade", -39), ("heart", -13), ("club", 13), ("diamond", 39))
+import brush as b
+import emblems
+
+FAN = (("spade", -33), ("heart", -11), ("club", 11), ("diamond", 33))
 
 
 def app_icon(size, raised=None):
@@ -20,16 +23,15 @@ def app_icon(size, raised=None):
     b.paint(ctx, b.rgba(b.GOLD_LIGHT, 0.10))
     ctx.restore()
     for i, (name, turn) in enumerate(FAN):
-        with b.placed(ctx, 256, 470, 1, turn):
-            ctx.translate(0, -30 if i == raised else 0)
+        with b.placed(ctx, 256, 432, 0.86, turn):
+            ctx.translate(0, -24 if i == raised else 0)
             b.rounded(ctx, -78, -362, 156, 226, 20)
             b.paint(ctx, b.rgba("#000000", 0.20), b.rgba("#000000", 0.10), 14 * thin)
             b.rounded(ctx, -78, -362, 156, 226, 20)
             b.paint(ctx, "#fffdf4" if i == raised else b.IVORY, b.GOLD if i == raised else "#8c8470", 5 * thin)
-            b.suit(ctx, name, -33 if i < 3 else -33, -312, 62)
+            b.suit(ctx, name, -22, -298, 88)
             b.paint(ctx, b.SUIT_COLOR[name])
-            b.suit(ctx, name, 12, -215, 98)
-            b.paint(ctx, b.mix(b.SUIT_COLOR[name], b.IVORY, 0.0))
+    emblems.gold_star(ctx, 256, 396, 74, 5 * thin)
     return surface
 
 
@@ -47,7 +49,7 @@ def token(draw):
 
 
 def google(ctx):
-    ctx.set_line_cap(0)
+    ctx.set_line_cap(cairo.LINE_CAP_BUTT)
     for start, end, color in ((195, 318, "#ea4335"), (148, 196, "#fbbc05"), (44, 149, "#34a853"), (0, 45, "#4285f4")):
         ctx.new_sub_path()
         ctx.arc(96, 96, 46, math.radians(start), math.radians(end))
@@ -57,20 +59,16 @@ def google(ctx):
 
 
 def apple(ctx):
-    b.mirrored(ctx, (96 - 96, 0), [])
-    ctx.new_path()
-    ctx.save()
     ctx.push_group()
     ctx.translate(94, 104)
     b.mirrored(ctx, (0, -32), [(14, -44, 50, -46, 50, -4), (50, 26, 30, 50, 16, 50), (10, 50, 8, 45, 0, 45)])
     b.paint(ctx, "#1d1d1f")
-    ctx.set_operator(0)
+    ctx.set_operator(cairo.OPERATOR_CLEAR)
     b.disc(ctx, 56, -10, 19)
     ctx.fill()
-    ctx.set_operator(2)
+    ctx.set_operator(cairo.OPERATOR_OVER)
     with b.placed(ctx, 10, -46, 1, 38):
         b.mirrored(ctx, (0, -22), [(13, -10, 11, 6, 0, 12)])
         b.paint(ctx, "#1d1d1f")
     ctx.pop_group_to_source()
     ctx.paint()
-    ctx.restore()
