@@ -19,13 +19,21 @@ TEST(Round, CounterCalls) {
     seats[3].calling_card_counts[Suit::clubs] = 2;
     const Seats table{&seats[0], &seats[1], &seats[2], &seats[3]};
 
-    using Calls = std::map<int, std::vector<Suit>>;
-    EXPECT_EQ(counter_calls(table, 0, {}),
-              (Calls{{1, {Suit::hearts, Suit::red_joker}}, {3, {Suit::clubs}}}));
+    using Calls = std::vector<std::pair<int, std::vector<Suit>>>;
+    const auto calls = [&table](int host, CardSpan bottom) {
+        Calls found;
+        for (const AntiCaller& caller : counter_calls(table, host, bottom))
+            found.emplace_back(caller.player, caller.calls);
+        return found;
+    };
+    const std::pair hearts_or_jokers(1, std::vector{Suit::hearts, Suit::red_joker});
+    const std::pair clubs(3, std::vector{Suit::clubs});
+    EXPECT_EQ(calls(0, {}), (Calls{hearts_or_jokers, clubs}));
+    EXPECT_EQ(calls(2, {}), (Calls{clubs, hearts_or_jokers}));
     // The host has laid one of its clubs; for another player's pair that seven means nothing.
     const Cards bottom{{Rank::seven, Suit::clubs}, {Rank::two, Suit::hearts}};
-    EXPECT_EQ(counter_calls(table, 3, bottom), (Calls{{1, {Suit::hearts, Suit::red_joker}}}));
-    EXPECT_EQ(counter_calls(table, 0, bottom).count(3), 1u);
+    EXPECT_EQ(calls(3, bottom), Calls{hearts_or_jokers});
+    EXPECT_EQ(calls(0, bottom), (Calls{hearts_or_jokers, clubs}));
 }
 
 TEST(Round, Reveals) {

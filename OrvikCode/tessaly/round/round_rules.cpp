@@ -14,18 +14,19 @@ std::array<int, 4> order_from(int first) {
     return {first % 4, (first + 1) % 4, (first + 2) % 4, (first + 3) % 4};
 }
 
-std::map<int, std::vector<Suit>> counter_calls(const Seats& seats, int host, CardSpan bottom) {
+std::vector<AntiCaller> counter_calls(const Seats& seats, int host, CardSpan bottom) {
     const auto is_laid = [bottom](Suit kind) {
         return std::ranges::any_of(bottom, [kind](Card card) { return calling_kind(card) == kind; });
     };
-    std::map<int, std::vector<Suit>> calls;
-    for (const rulecraft::Seat* seat : seats) {
-        for (const auto& [kind, count] : seat->calling_card_counts) {
-            if (count != 2 || (seat->player_id == host && is_laid(kind))) continue;
-            calls[seat->player_id].push_back(kind);
+    std::vector<AntiCaller> callers;
+    for (const int player : order_from(host)) {
+        AntiCaller caller{player, {}};
+        for (const auto& [kind, count] : seats[static_cast<std::size_t>(player)]->calling_card_counts) {
+            if (count == 2 && !(player == host && is_laid(kind))) caller.calls.push_back(kind);
         }
+        if (!caller.calls.empty()) callers.push_back(std::move(caller));
     }
-    return calls;
+    return callers;
 }
 
 bool holds_both(CardSpan hand, Card called_card) { return std::ranges::count(hand, called_card) == 2; }

@@ -2,21 +2,14 @@
 #pragma once
 
 #include <array>
-#include <map>
 #include <vector>
 
-#include "OrvikCode/rulecraft/seat.h"
+#include "OrvikCode/tessaly/state/round_state.h"
 
 namespace tessaly {
 
-using rulecraft::Card;
-using rulecraft::Cards;
 using rulecraft::CardSpan;
-using rulecraft::Suit;
-using rulecraft::Trick;
 using rulecraft::Trump;
-
-using Seats = std::array<rulecraft::Seat*, 4>;  // by player number; 0 is the local player
 
 // Whether every player still has a card.
 bool all_hold_cards(const Seats& seats);
@@ -24,9 +17,9 @@ bool all_hold_cards(const Seats& seats);
 // The four players in playing order.
 std::array<int, 4> order_from(int first);
 
-// By player, the kinds of calling cards held as a pair. The host cannot show a card that it has laid into the
-// bottom.
-std::map<int, std::vector<Suit>> counter_calls(const Seats& seats, int host, CardSpan bottom);
+// Who holds which kinds of calling cards as a pair, the host first. The host cannot show a card that it has
+// laid into the bottom.
+std::vector<AntiCaller> counter_calls(const Seats& seats, int host, CardSpan bottom);
 
 // A host with both called cards plays alone against three by burying one of them. A computer host with many
 // trumps (cards that are or may become trump) keeps both.
