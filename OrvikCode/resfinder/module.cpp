@@ -1,19 +1,8 @@
 #include "OrvikCode/resfinder/resfinder.h"
 
-namespace resfinder {
-namespace {
-
-py::handle this_module;
-
-}  // namespace
-
-py::object global(const char* name) { return this_module.attr(name); }
-
-}  // namespace resfinder
-
 PYBIND11_MODULE(resfinder, m) {
     using namespace resfinder;
-    this_module = m;
+    kit::remember_module(m);
     m.doc() = "Finds the game's assets.";
 
     const py::object compile = kit::from("re", "compile");
