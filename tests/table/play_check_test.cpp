@@ -32,7 +32,7 @@ TEST(Play, IsCheckedAgainstTheLead) {
         {"", "K♣ K♣", "K♣ K♣", none},
         {"A♠", "K♠ 2♣", "", nothing_selected},
         {"A♠", "K♠ 2♣", "K♠ 2♣", wrong_count},
-        {"A♠", "K♠ 2♣", "2♣", breaks_suit},
+        {"A♠", "K♠ 2♣", "2♣", breaks_pattern},
         {"A♠", "K♠ 2♣", "K♠", none},
         {"A♠", "K♣ 2♣", "2♣", none},
         {"A♠ A♠", "K♠ K♠ Q♠ 2♣", "K♠ Q♠", breaks_pattern},
