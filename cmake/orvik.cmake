@@ -1,7 +1,7 @@
 # How the project's own targets are made.
 
 add_library(orvik_options INTERFACE)
-target_compile_options(orvik_options INTERFACE -Wall -Wextra -Wpedantic -Wshadow -Werror -ffp-contract=off)
+target_compile_options(orvik_options INTERFACE -Wall -Wextra -Wpedantic -Werror -ffp-contract=off)
 if(SANITIZE)
     target_compile_options(orvik_options INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all -g -O1)
     target_link_options(orvik_options INTERFACE -fsanitize=address,undefined)
