@@ -1,0 +1,6 @@
+"""The files here run in processes of their own, each as one platform: see test_phones.py."""
+import os
+
+from fakes import phone
+
+phone.become(os.environ["PHONE"])
