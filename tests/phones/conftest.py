@@ -3,4 +3,5 @@ import os
 
 from fakes import phone
 
-phone.become(os.environ["PHONE"])
+if "PHONE" in os.environ:
+    phone.become(os.environ["PHONE"])
