@@ -60,7 +60,9 @@ class GameServer:
 
     async def _close(self, channel, code, reason):
         for socket in list(self._sockets.get(channel, [])):
+            self._closing = asyncio.Event()
             await socket.close(code=code, message=reason.encode())
+            self._closing.set()
 
     def _run(self):
         self._thread_done = threading.Event()
@@ -70,9 +72,11 @@ class GameServer:
     async def _serve(self):
         self._loop = asyncio.get_running_loop()
         self._stop = asyncio.Event()
+        self._closing = asyncio.Event()
+        self._closing.set()
         app = web.Application()
-        app.router.add_get("/health/", lambda _: _answer({"status": "ok"}))
-        app.router.add_get("/version/", lambda _: _text("1.1"))
+        app.router.add_get("/health/", _health)
+        app.router.add_get("/version/", _version)
         app.router.add_get("/ws/{channel:.*}", self._socket)
         app.router.add_route("*", "/api/{path:.*}", self._call)
         runner = web.AppRunner(app)
@@ -127,14 +131,16 @@ class GameServer:
             async for message in socket:
                 if message.type == WSMsgType.TEXT:
                     self.messages.append((channel, json.loads(message.data)))
+            # The connection ends with this handler, so the close frame must be out first.
+            await self._closing.wait()
         finally:
             self._sockets[channel].remove(socket)
         return socket
 
 
-async def _answer(data):
-    return web.json_response(data)
+async def _health(_):
+    return web.json_response({"status": "ok"})
 
 
-async def _text(text):
-    return web.Response(text=text)
+async def _version(_):
+    return web.Response(text="1.1")

@@ -44,6 +44,9 @@ Channel::Channel(Settings settings)
 std::shared_ptr<Channel> Channel::open(Settings settings) {
     // The threads hold the channel, so that it lives until the last of them has ended.
     std::shared_ptr<Channel> channel(new Channel(std::move(settings)));
+    kit::at_exit([open = std::weak_ptr(channel)] {
+        if (const auto still_open = open.lock()) still_open->close();
+    });
     kit::start_worker("websocket receiver", [channel] { channel->connect_and_receive(); });
     kit::start_worker("websocket sender", [channel] { channel->send_queued(); });
     kit::start_worker("websocket events", [channel] { channel->hand_over(); });
