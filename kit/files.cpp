@@ -10,6 +10,8 @@
 #include <cstdio>
 #include <utility>
 
+#include "kit/worker.h"
+
 namespace kit {
 namespace {
 
@@ -86,7 +88,7 @@ class Draft {
 template <class F>
 auto unlocked(F f) {
     try {
-        py::gil_scoped_release release;
+        const Unlocked here;
         return f();
     } catch (const FileError& error) {
         errno = error.code;

@@ -5,8 +5,11 @@
 #include <string>
 
 #include "OrvikCode/services/keyward/keyward.h"
+#include "kit/type_check.h"
 
 namespace keyward {
+
+using kit::require;
 
 // Held while tokens or secrets change. Waiting for it lets other Python threads run.
 class Locked {
@@ -18,9 +21,6 @@ class Locked {
 };
 
 [[noreturn]] void raise(const py::object& type, const std::string& text);
-
-// Refuses a value whose type is not exactly this one. The text tells types only, never a secret value.
-void require(const py::object& value, const PyTypeObject& type, const char* name);
 
 py::object error_object(py::error_already_set& error);
 

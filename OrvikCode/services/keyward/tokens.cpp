@@ -73,12 +73,6 @@ void raise(const py::object& type, const std::string& text) {
     throw py::error_already_set();
 }
 
-void require(const py::object& value, const PyTypeObject& type, const char* name) {
-    if (Py_TYPE(value.ptr()) == &type) return;
-    raise(kit::from("builtins", "TypeError"),
-          std::string(name) + " must be " + type.tp_name + ", not " + Py_TYPE(value.ptr())->tp_name);
-}
-
 py::object error_object(py::error_already_set& error) {
     py::object value = error.value();
     if (error.trace()) value.attr("__traceback__") = error.trace();
