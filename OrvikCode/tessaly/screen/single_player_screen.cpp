@@ -41,7 +41,7 @@ py::object top_bar(const Table& table) {
         score_box(table),
         spacer({0.02, 1}),
         seat_panel(table, top_seat),
-        spacer({{}, 1}),
+        spacer({std::nullopt, 1}),
         tree(table.keep("new_box", column({0.14, 1})), {
             action(table, "new_button", captions.new_button_text, "start_new_game", 5),
             action(table, "settings_button", captions.settings_button_text, "open_settings_popup", 1),
