@@ -10,6 +10,9 @@
 #include "kit/log.h"
 
 namespace tessaly {
+
+using namespace pybind11::literals;
+
 namespace {
 
 RoundScore count_points(Round& round) {

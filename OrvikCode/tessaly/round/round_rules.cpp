@@ -63,6 +63,13 @@ std::vector<Trick> last_tricks(const std::vector<Trick>& history, int count) {
     return {history.end() - shown, history.end()};
 }
 
+std::vector<std::string> offered_counts(int all) {
+    std::vector<std::string> counts;
+    for (int count = 1; count < all; count += 3) counts.push_back(std::to_string(count));
+    if (all > 0) counts.push_back(std::to_string(all));
+    return counts;
+}
+
 int RoundScore::total() const {
     return is_abnormal() ? 0
                          : rulecraft::calculate_total_score(table_score, bottom_score, last_trick_length);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <string>
 #include <vector>
 
 #include "OrvikCode/tessaly/state/round_state.h"
@@ -42,6 +43,8 @@ void note_void(rulecraft::VoidMap& voids, const Trick& trick, const rulecraft::P
 
 // The newest tricks, oldest first.
 std::vector<Trick> last_tricks(const std::vector<Trick>& history, int count);
+// The counts from which the player chooses: every third one, and all.
+std::vector<std::string> offered_counts(int all);
 
 // The attackers' points, and what of them the server is told.
 struct RoundScore {

@@ -13,6 +13,9 @@
 #include "kit/log.h"
 
 namespace tessaly {
+
+using namespace pybind11::literals;
+
 namespace {
 
 using rulecraft::Played;
