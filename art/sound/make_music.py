@@ -47,7 +47,7 @@ class Piece:
 
 
 def step(key, degree):
-    top, place = divmod(degree - 1, 7)
+    octave, place = divmod(degree - 1, 7)
     return key + 12 * octave + MAJOR[place]
 
 
