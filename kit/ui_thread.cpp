@@ -1,16 +1,11 @@
 #include "kit/ui_thread.h"
 
-#include <chrono>
-#include <memory>
-#include <thread>
 #include <utility>
 
 #include "kit/kivy.h"
 #include "kit/log.h"
 
 namespace kit {
-
-double pace = 1.0;
 
 namespace {
 
@@ -37,19 +32,6 @@ py::object repeat(const char* name, std::function<bool()> work) {
 
 void post(const char* name, std::function<void()> work, double delay) {
     from("kivy.clock", "Clock").attr("schedule_once")(callback(name, std::move(work)), delay);
-}
-
-py::object start_worker(const char* name, std::function<void()> work) {
-    py::object thread = from("threading", "Thread")("target"_a = callback(name, std::move(work)),
-                                                    "name"_a = name, "daemon"_a = true);
-    thread.attr("start")();
-    return thread;
-}
-
-void pause(double seconds) {
-    const std::chrono::duration<double> time(seconds * pace);
-    py::gil_scoped_release unlocked;
-    std::this_thread::sleep_for(time);
 }
 
 }  // namespace kit

@@ -1,10 +1,11 @@
-// Work for the UI thread, work beside it, and pauses.
-// The interpreter lock is the lock of all shared state; only pause() and other waits let it go.
+// Work for the UI thread. What runs beside it, and how it waits, is in worker.h.
 #pragma once
 
 #include <pybind11/pybind11.h>
 
 #include <functional>
+
+#include "kit/worker.h"
 
 namespace kit {
 
@@ -17,12 +18,5 @@ void post(const char* name, std::function<void()> work, double delay = 0);
 // Returning false from a `repeat` ends a `schedule_interval`.
 py::object callback(const char* name, std::function<void()> work);
 py::object repeat(const char* name, std::function<bool()> work);
-
-// Runs `work` on a thread of its own that the interpreter knows and does not wait for at its end.
-py::object start_worker(const char* name, std::function<void()> work);
-
-// Sleeps `seconds` times `pace`, with the interpreter lock released. Tests turn `pace` down.
-void pause(double seconds);
-extern double pace;
 
 }  // namespace kit

@@ -1,0 +1,55 @@
+// A websocket to the game server that stays open: it reconnects with growing pauses until it is closed.
+//
+// Three threads serve it, so that no handler holds up the connection and no network trouble holds up a
+// caller: one connects and receives, one sends, one hands the events over, in order.
+#pragma once
+
+#include <pybind11/pybind11.h>
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace livewire {
+
+namespace py = pybind11;
+
+struct Settings {
+    py::object api_client;                       // gives the server's address and the signed headers
+    std::string path;                            // "/ws/..."
+    double ping_interval = 30;                   // seconds
+    std::function<py::dict()> headers;           // asked anew for each connection
+    std::function<void(const char*)> on_status;  // "connected", "disconnected"
+    std::function<void(py::object)> on_event;    // each message, a JSON map
+    std::function<void(const std::string&, int)> on_kicked;  // the server closed for good
+};
+
+class Channel {
+  public:
+    static std::shared_ptr<Channel> open(Settings settings);
+
+    // Never waits, and may be called from any handler.
+    void close();
+
+    // Queues a JSON message; it goes out as soon as the connection stands.
+    void send(const py::dict& message);
+
+  private:
+    explicit Channel(Settings settings);
+
+    void connect_and_receive();
+    void receive(const py::object& socket);
+    void send_queued();
+    void hand_over();
+    void tell(const char* status);
+    bool wait(double seconds) const;
+
+    Settings settings_;
+    py::object closed_;     // threading.Event
+    py::object connected_;  // threading.Event
+    py::object outgoing_;   // queue.Queue of texts, none at the end
+    py::object incoming_;   // queue.Queue of callables, none at the end
+    py::object socket_ = py::none();
+};
+
+}  // namespace livewire

@@ -1,0 +1,75 @@
+#include "OrvikCode/services/livewire/managers.h"
+
+#include "kit/kivy.h"
+#include "kit/log.h"
+#include "kit/ui_thread.h"
+
+namespace livewire {
+namespace {
+
+using namespace pybind11::literals;
+
+// The settings that both channels share. The handlers get a record with `type` and `data`.
+Settings settings(const Handlers& handlers, const std::string& path) {
+    Settings s;
+    s.api_client = handlers.api_client;
+    s.path = path;
+    s.ping_interval = handlers.ping_interval;
+    s.headers = [client = handlers.api_client] { return client.attr("signed_headers")().cast<py::dict>(); };
+    s.on_status = [on_status = handlers.on_status](const char* status) {
+        if (!on_status.is_none()) on_status(status);
+    };
+    s.on_event = [on_event = handlers.on_event](const py::object& message) {
+        if (on_event.is_none()) return;
+        const py::object get = message.attr("get");
+        on_event(kit::from("types", "SimpleNamespace")("type"_a = get("type", ""),
+                                                       "data"_a = get("data", py::dict())));
+    };
+    s.on_kicked = [on_kicked = handlers.on_kicked](const std::string& reason, int code) {
+        if (on_kicked.is_none()) return;
+        kit::post("signed in elsewhere", [on_kicked, reason, code] { on_kicked(reason, code); });
+    };
+    return s;
+}
+
+}  // namespace
+
+void Presence::start() {
+    if (session_id.is_none()) return;
+    const std::string session = py::str(session_id);
+    if (channel_ && open_for_ == session) return;
+    stop();
+    open_for_ = session;
+    Settings s = settings(handlers_, path_);
+    s.headers = [signed_headers = s.headers, session, device = device_id_] {
+        py::dict headers = signed_headers();
+        headers["X-Session-Id"] = session;
+        headers["X-Device-Id"] = device;
+        return headers;
+    };
+    s.on_kicked = [this_session = session, tell = s.on_kicked](const std::string& reason, int code) {
+        kit::log_info("The user signed in elsewhere.");
+        tell(reason, code);
+    };
+    channel_ = Channel::open(std::move(s));
+}
+
+void Presence::stop() {
+    if (channel_) channel_->close();
+    channel_.reset();
+}
+
+void GameTable::start() {
+    if (!channel_) channel_ = Channel::open(settings(handlers_, path_));
+}
+
+void GameTable::disconnect() {
+    if (channel_) channel_->close();
+    channel_.reset();
+}
+
+void GameTable::send(const char* type, py::dict data) const {
+    if (channel_) channel_->send(py::dict("type"_a = type, "data"_a = std::move(data)));
+}
+
+}  // namespace livewire

@@ -1,0 +1,63 @@
+// The two channels of the game server as the application uses them. No call waits or throws.
+#pragma once
+
+#include <pybind11/pybind11.h>
+
+#include <memory>
+#include <string>
+
+#include "OrvikCode/services/livewire/channel.h"
+
+namespace livewire {
+
+struct Handlers {
+    py::object api_client;
+    double ping_interval;
+    py::object on_status;
+    py::object on_event;
+    py::object on_kicked = py::none();
+};
+
+// The signed-in user's own channel: invitations, hands, results.
+class Presence {
+  public:
+    Presence(Handlers handlers, std::string device_id, std::string path)
+        : handlers_(std::move(handlers)), device_id_(std::move(device_id)), path_(std::move(path)) {}
+    ~Presence() { stop(); }
+
+    // Opens the channel for the session in `session_id`; does nothing without one, or when it is open for it.
+    void start();
+    void stop();
+
+    py::object session_id = py::none();
+
+  private:
+    Handlers handlers_;
+    std::string device_id_;
+    std::string path_;
+    std::string open_for_;  // the session that the open channel was made for
+    std::shared_ptr<Channel> channel_;
+};
+
+// The channel of the table that the user sits at.
+class GameTable {
+  public:
+    GameTable(Handlers handlers, py::object id, std::string path)
+        : table_id(std::move(id)), handlers_(std::move(handlers)), path_(std::move(path)) {}
+    ~GameTable() { disconnect(); }
+
+    void start();
+    void disconnect();
+
+    // Sends {"type": type, "data": data}; nothing when the channel is not open.
+    void send(const char* type, py::dict data = {}) const;
+
+    py::object table_id;
+
+  private:
+    Handlers handlers_;
+    std::string path_;
+    std::shared_ptr<Channel> channel_;
+};
+
+}  // namespace livewire

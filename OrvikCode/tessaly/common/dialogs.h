@@ -1,0 +1,32 @@
+// What every room uses to tell the user something.
+#pragma once
+
+#include <pybind11/pybind11.h>
+
+#include <string>
+
+#include "kit/kept.h"
+
+namespace tessaly {
+
+namespace py = pybind11;
+
+// The table's status line; nothing happens while there is no table.
+// status_line is for the UI thread, post_status_line for all others.
+void status_line(const std::string& text);
+void post_status_line(const std::string& text);
+
+// A message with an OK button that also closes by itself. UI thread only.
+void open_warning_popup(const std::string& title = "", const std::string& message = "",
+                        bool disable_button = false, double dismiss_timer = 20);
+
+// The OK button of the newest warning; none before the first.
+inline py::object& warning_popup_OK = kit::kept();
+
+// The end-of-round records popup that was opened last.
+inline py::object& records_popup = kit::kept();
+
+// Opens a web page in the user's browser. The result is for Python callers.
+py::object open_urls(const std::string& web_url);
+
+}  // namespace tessaly

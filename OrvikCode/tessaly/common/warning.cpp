@@ -1,0 +1,62 @@
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/common/look.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "kit/ui_thread.h"
+
+namespace tessaly {
+
+using namespace pybind11::literals;
+
+parts::Look current_look() {
+    return {
+        .button = button_color,
+        .button_text = bn_text_color,
+        .window = background_color,
+        .window_text = window_text_color,
+        .input = input_bg_color,
+        .input_text = input_text_color,
+        .theme = theme_main,
+        .bold_font = font_bold,
+        .font_size = GameScreen::font_size,
+        .spacing = dp(SPACING_SIZE * GameScreen::scale),
+    };
+}
+
+void status_line(const std::string& text) {
+    if (!GameScreen::game_app.is_none()) GameScreen::game_app.attr("root").attr("message_label").attr("text") = text;
+}
+
+void post_status_line(const std::string& text) {
+    kit::post("status_line", [text] { status_line(text); });
+}
+
+// The newest warning's button is let go, whichever warning closed.
+void on_warning_close() {
+    if (warning_popup_OK.is_none()) return;
+    warning_popup_OK.attr("disabled") = false;
+    status_line(tr("您现在可以继续了。", "Now you can continue."));
+}
+
+void open_warning_popup(const std::string& title, const std::string& message, bool disable_button,
+                        double dismiss_timer) {
+    const parts::Look look = current_look();
+    const py::object ok = parts::button(look, tr("确定", "OK"));
+    ok.attr("disabled") = disable_button;
+    warning_popup_OK = ok;
+
+    const py::object popup = parts::dialog(look, title, {0.5, DEVICE_TYPE == "phone" ? 0.5 : 0.4},
+                                           kit::tree(parts::column(look), {
+                                               parts::label(look, message, {1, 0.6}),
+                                               parts::row(look, {0.4, 0.4}, {ok}),
+                                           }));
+    popup.attr("pos_hint") = py::dict("center_x"_a = 0.5, "center_y"_a = 0.6);
+    popup.attr("auto_dismiss") = false;
+    ok.attr("bind")("on_release"_a = popup.attr("dismiss"));
+    popup.attr("open")();
+    bind_debounced_once(popup, "on_dismiss", on_warning_close, 1);
+    kit::from("kivy.clock", "Clock").attr("schedule_once")(popup.attr("dismiss"), dismiss_timer);
+}
+
+}  // namespace tessaly

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <pybind11/pybind11.h>
+
+namespace tessaly {
+
+// AmbrelApp, the Kivy application: its window, its screens and its life.
+pybind11::object make_app_class();
+
+// life.cpp
+void on_start();
+bool on_pause();
+bool on_resume();
+void on_stop();
+
+}  // namespace tessaly

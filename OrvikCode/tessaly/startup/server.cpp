@@ -1,0 +1,100 @@
+#include "OrvikCode/tessaly/startup/server.h"
+
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/startup/room_call.h"
+#include "OrvikCode/tessaly/startup/steps.h"
+#include "OrvikCode/tessaly/startup/version.h"
+#include "kit/kivy.h"
+#include "kit/log.h"
+
+namespace tessaly {
+
+using namespace pybind11::literals;
+using kit::from;
+
+namespace {
+
+// What the environment names already stays.
+void ensure_ca_bundle() {
+    try {
+        const py::object bundle = from("certifi", "where")();
+        const py::object set_default = from("os", "environ").attr("setdefault");
+        set_default("SSL_CERT_FILE", bundle);
+        set_default("REQUESTS_CA_BUNDLE", bundle);
+    } catch (py::error_already_set& error) {
+        kit::log_warning("ensure_ca_bundle failed: " + py::str(error.value()).cast<std::string>());
+    }
+}
+
+void probe_server() {
+    isConnected = is_connected();
+    if (isConnected) {
+        kit::log_info("顺利连接到服务器.");
+        return;
+    }
+    kit::log_info("Cannot connect to server.");
+    app_version_msg = tr("没法连接到服务器。", "Cannot connect to server.");
+    avatar_files = avatar_files_default;
+}
+
+}  // namespace
+
+bool is_connected(double timeout) {
+    try {
+        const py::object answer =
+            py::module_::import("requests").attr("get")(SITE_BASE_URL + "/health/", "timeout"_a = timeout);
+        if (answer.attr("status_code").cast<int>() != 200) return false;
+        const py::object body = answer.attr("json")();
+        std::string status;
+        return py::isinstance<py::dict>(body) && kit::read(body.attr("get")("status"), status) && status == "ok";
+    } catch (const py::error_already_set&) {
+        return false;
+    }
+}
+
+py::object fetch_server_version(const std::string& url) {
+    try {
+        const py::object context = from("ssl", "create_default_context")("cafile"_a = from("certifi", "where")());
+        const py::object answer = py::module_::import("urllib.request").attr("urlopen")(url, "timeout"_a = 5, "context"_a = context);
+        const py::object body = answer.attr("read")();
+        answer.attr("close")();
+        return body.attr("decode")("utf-8").attr("strip")();
+    } catch (const py::error_already_set&) {
+        kit::log_warning("Version check failed.");
+        return py::none();
+    }
+}
+
+void version_message(const std::string& server_version) {
+    if (is_same_version(server_version, APP_VERSION)) {
+        kit::log_info("App is up to date.");
+        return;
+    }
+    app_version_msg = language == "CHN"
+                          ? "当前版本" + APP_VERSION + "，有新版本 " + server_version + " 可以更新。"
+                          : "Current version " + APP_VERSION + ". A new version " + server_version +
+                                " is available for update.";
+    kit::log_info(app_version_msg);
+}
+
+void connect_services(py::module_& module) {
+    module.attr("Keyward") = from("OrvikCode.services.keyward", "Keyward");
+    module.attr("Servercourier") = from("OrvikCode.services.servercourier", "Servercourier");
+    if (!IS_IOS) module.attr("Paygate") = from("OrvikCode.services.paygate", "Paygate");
+
+    SITE_BASE_URL = game_params["network"]["web_base"].cast<std::string>();
+    API_BASE_URL = SITE_BASE_URL + "/api";
+    APP_VERSION_URL = SITE_BASE_URL + "/version/";
+
+    ensure_ca_bundle();
+    probe_server();
+    token_manager = module.attr("Keyward")("api_base_url"_a = API_BASE_URL);
+    api_client = module.attr("Servercourier")("base_url"_a = API_BASE_URL, "token_manager"_a = token_manager,
+                                              "language"_a = preferred_language);
+    ws_mgr = from("OrvikCode.services.livewire", "PresenceWebSocketManager")(
+        "api_client"_a = api_client, "device_id"_a = INSTALL_ID, "ws_path"_a = "/ws/presence/",
+        "ping_interval"_a = 30, "on_status"_a = room_function("on_ws_status"),
+        "on_event"_a = room_function("on_ws_event"), "on_kicked"_a = room_function("on_ws_kicked"));
+}
+
+}  // namespace tessaly

@@ -1,0 +1,132 @@
+#include "OrvikCode/tessaly/state/settings.h"
+
+#include <algorithm>
+
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/startup/avatar_name.h"
+#include "OrvikCode/tessaly/startup/steps.h"
+#include "kit/kivy.h"
+#include "kit/log.h"
+
+namespace tessaly {
+
+using namespace pybind11::literals;
+using kit::from;
+
+const ButtonTheme* find_theme(std::string_view name) {
+    const auto* found = std::ranges::find(THEMES, name, &ButtonTheme::name);
+    return found == std::end(THEMES) ? nullptr : found;
+}
+
+void apply_color_theme() {
+    window_text_color = window_text_color_both.in(theme_main);
+    input_bg_color = input_bg_color_both.in(theme_main);
+    input_text_color = input_text_color_both.in(theme_main);
+}
+
+void apply_button_theme() {
+    const ButtonTheme* theme = find_theme(background_theme);
+    if (!theme) theme = find_theme("Afternoon");
+    button_color = theme->button_bg;
+    bn_text_color = theme->bn_text_color;
+}
+
+void set_language(const std::string& to_language) {
+    language = to_language == "CHN" ? "CHN" : "ENG";
+    preferred_language = language == "CHN" ? "zh-hans" : "en";
+}
+
+void save_params() { from("OrvikCode.diskkeep", "save_params")(params); }
+
+namespace {
+
+// Four names; what is missing or no name falls back to the default of its seat.
+std::vector<std::string> stored_avatars(const py::dict& stored) {
+    std::vector<std::string> avatars = avatar_files_default;
+    if (!stored.contains("avatar_files") || !py::isinstance<py::list>(stored["avatar_files"])) return avatars;
+    const auto list = stored["avatar_files"].cast<py::list>();
+    for (std::size_t seat = 0; seat < std::min(avatars.size(), list.size()); ++seat) {
+        std::string name;
+        if (kit::read(list[seat], name) && !name.empty()) avatars[seat] = name;
+    }
+    return avatars;
+}
+
+void read_stored_params() {
+    kit::log_info("Loading params from file: " + py::str(from("OrvikCode.diskkeep", "params_path")()).cast<std::string>());
+    const py::dict stored = from("OrvikCode.diskkeep", "load_params")();
+    params.theme_main.clear();
+    kit::read_record(stored, params);
+    params.avatar_files = stored_avatars(stored);
+
+    background_theme = params.background_theme;
+    // A file from before there were colour themes: its background theme means nothing.
+    if (params.theme_main.empty()) {
+        background_theme = "Default";
+        params.theme_main = theme_main;
+    }
+    theme_main = params.theme_main == "light" || params.theme_main == "Light" ? "Light" : "Dark";
+}
+
+}  // namespace
+
+void load_settings() {
+    params_default.music_file = bgmusic_path + "/bg_music" + SOUND_FILE_EXT;
+    params = params_default;
+    if (from("os.path", "exists")(from("OrvikCode.diskkeep", "params_path")()).cast<bool>()) {
+        read_stored_params();
+    } else {
+        kit::log_info("No saved params found. Using default params.");
+        save_params();
+    }
+
+    avatar_files = params.avatar_files;
+    // A picture from the server belongs to a signed-in user; the session check brings it back.
+    if (!DEBUG && avatar_files[0].starts_with("http")) avatar_files[0] = avatar_files_default[0];
+    params.avatar_files = avatar_files;
+
+    music_file = params.music_file;
+    music_on = params.music_on;
+    sound_effect_on = params.sound_effect_on;
+    IS_FIRST_TIME_RUN = params.first_time_run;
+    set_language(params.language);
+    apply_color_theme();
+    apply_button_theme();
+}
+
+void update_local_params(py::object profile_data, py::object api_client) {
+    if (!profile_data || !py::bool_(profile_data)) return;
+    const auto profile = profile_data.cast<py::dict>();
+    const auto text = [&profile](const char* key) {
+        std::string value;
+        if (profile.contains(key)) kit::read(profile[key], value);
+        return value;
+    };
+    const auto tell_server = [&](const std::string& avatar) {
+        api_client.attr("update_profile_settings")("avatar"_a = avatar);
+        kit::log_info("Updating profile avatar to: " + avatar);
+    };
+
+    set_language(text("language") == "zh-hans" ? "CHN" : "ENG");
+    params.language = language;
+
+    std::string avatar = text("avatar");
+    if (avatar.empty()) {
+        avatar = params.avatar_files.empty() ? avatar_files_default[0] : params.avatar_files[0];
+        tell_server(avatar);
+    } else {
+        kit::log_info("Updating local params with avatar file: " + avatar);
+    }
+    if (is_avatar_path(avatar)) {
+        avatar = avatar_name(avatar);
+        tell_server(avatar);
+    }
+    avatar_files[0] = avatar;
+    params.avatar_files = avatar_files;
+
+    const std::string nickname = text("nickname");
+    params.nickname = nickname.empty() ? params_default.nickname : nickname;
+    save_params();
+}
+
+}  // namespace tessaly

@@ -1,0 +1,46 @@
+// The local user's progress, and who is signed in.
+#pragma once
+
+#include <string>
+
+#include "kit/record.h"
+
+namespace tessaly {
+
+struct PlayerRecords {
+    int current_level = 1;
+    int current_exp = 0;
+    int next_level_exp = 150;
+    int current_title_level = 0;
+    int total_winning_rounds = 0;
+    int total_losing_rounds = 0;
+    int best_winning_score = 0;
+    int worst_losing_score = 0;
+
+    template <class Self, class F>
+    static void fields(Self& self, F f) {
+        f("current_level", self.current_level);
+        f("current_exp", self.current_exp);
+        f("next_level_exp", self.next_level_exp);
+        f("current_title_level", self.current_title_level);
+        f("total_winning_rounds", self.total_winning_rounds);
+        f("total_losing_rounds", self.total_losing_rounds);
+        f("best_winning_score", self.best_winning_score);
+        f("worst_losing_score", self.worst_losing_score);
+    }
+};
+
+inline const PlayerRecords player_records_default;
+inline PlayerRecords player_records;
+
+// Takes the records from the signed-in user's profile; an empty profile changes nothing.
+void update_local_records(pybind11::object profile_data);
+
+// Takes the records from this device's file, when there is one.
+void load_local_records();
+
+inline bool IS_LOGGED_IN = false;
+inline std::string LOGGED_IN_METHOD = "pass";  // or "oauth"
+inline constexpr int LOGIN_REMINDER_LEVEL = 10;
+
+}  // namespace tessaly

@@ -1,0 +1,41 @@
+// The local player's seat: the choices made at the table, on their way to the round.
+#pragma once
+
+#include <pybind11/pybind11.h>
+
+#include <string>
+#include <vector>
+
+#include "OrvikCode/rulecraft/seat.h"
+#include "kit/event_flag.h"
+
+namespace tessaly {
+
+namespace py = pybind11;
+
+// Python knows it by std::shared_ptr. Whoever hands a choice over writes the choice first and sets the flag
+// that the round waits for last.
+struct HumanPlayer : rulecraft::Seat {
+    using Seat::Seat;
+
+    std::string nickname;
+
+    // The cards raised in the hand fan, in the order in which they were tapped: card widgets, each with its
+    // card as `card`.
+    std::vector<py::object> selected_cards;
+
+    bool has_anti_called = false;
+    bool skip_anti_call = false;
+    std::vector<rulecraft::Suit> anti_suits;  // what the server last offered for a counter-call
+
+    kit::EventFlag ready_to_play;  // while it is set, taps on the hand change nothing
+    kit::EventFlag ready_to_assign_bottom;
+    kit::EventFlag ready_to_show_trick_history;
+
+    py::object player_records = py::none();
+
+    // The selected cards, in the order of selection.
+    rulecraft::Cards selection() const;
+};
+
+}  // namespace tessaly

@@ -1,0 +1,25 @@
+// A stopped round stays stopped: every round has a number, and work that began under an old one is over.
+#pragma once
+
+#include <functional>
+
+namespace tessaly {
+
+// Makes whatever runs or is posted for the current round outdated.
+void next_round_number();
+
+// Runs `work` on a thread of its own for the current round, once the round's worker before it has ended.
+void start_round_worker(const char* name, std::function<void()> work);
+
+// Whether the calling worker has to end: `shutdown_flag` is set or its round is over.
+// Other threads belong to no round and look at the flag alone.
+bool stopped();
+
+// Sleeps, but no longer than the round lasts. Answers whether the caller may go on.
+[[nodiscard]] bool pause(double seconds);
+
+// Runs `work` on the UI thread after `delay` seconds, if the caller's round is still the current one then.
+// An outdated worker posts nothing.
+void post_for_round(const char* name, std::function<void()> work, double delay = 0);
+
+}  // namespace tessaly

@@ -1,0 +1,131 @@
+"""The REST client and the websocket channels against a server on this machine."""
+import socket
+import time
+
+import pytest
+
+from server.game_server import GameServer, access_token
+
+
+class Tokens:
+    def __init__(self):
+        self.access_token, self.refresh_token, self.refreshed = access_token(), "refresh", 0
+
+    def refresh_if_needed(self):
+        self.refreshed += 1
+        return True
+
+    def clear_tokens(self):
+        self.access_token = self.refresh_token = ""
+
+
+@pytest.fixture
+def server():
+    with GameServer() as running:
+        yield running
+
+
+def client_of(url, language="en"):
+    from OrvikCode.services.servercourier import Servercourier
+    return Servercourier(base_url=url + "/api", token_manager=Tokens(), language=language)
+
+
+def until(condition, seconds=8):
+    end = time.monotonic() + seconds
+    while not condition():
+        assert time.monotonic() < end, "did not happen in time"
+        time.sleep(0.01)
+
+
+def test_calls_are_signed_and_answered(server):
+    client = client_of(server.url)
+    client.session_id = "session-1"
+    assert client.get_data_profile()["nickname"] == "Ling"
+    assert server.headers["/profile/"]["Authorization"].startswith("Bearer ")
+    assert server.headers["/profile/"]["X-Session-Id"] == "session-1"
+    client.update_game_state(game_state_id="a", load_count=0, game_state_total_score=75)
+    client.update_game_state(load_count=1)
+    assert client.get_game_state() == {
+        "game_state_id": "a", "game_state_load_count": 1, "game_state_total_scores": 75}
+    assert client.login("ling@example.org", "secret", language="en", install_id="i").json()["access_token"]
+    assert "Authorization" not in server.headers["/auth/login/"]
+
+
+def test_a_refusal_is_a_result(server):
+    client = client_of(server.url)
+    server.replies = {"/profile/": (500, ["no map"]), "/auth/login/": (400, {"error": "Wrong password."}),
+                      "/tables/join/": (403, {"detail": "Full."})}
+    assert client.get_data_profile() is None
+    answer = client.login("ling@example.org", "secret")
+    assert answer.status_code == 400 and answer.json()["error"] == "Wrong password."
+    assert client.join_game_table(table_id=3) == {"ok": False, "error": "Full.", "detail": "Full."}
+
+
+def test_no_connection_is_a_result_too():
+    with socket.socket() as unused:
+        unused.bind(("127.0.0.1", 0))
+        client = client_of("http://127.0.0.1:%d" % unused.getsockname()[1], "zh-hans")
+        assert client.get_data_profile() is None and client.get_game_params() is None
+        assert client.activate_session(device_id="d").json()["error"].startswith("无法连接")
+        assert client.create_game_table(None)["ok"] is False
+        client.logout()
+        assert client.token_manager.refresh_token == ""
+
+
+def test_the_table_channel_keeps_order_and_comes_back(server):
+    from OrvikCode.services.livewire import GameTableWebSocketManager
+    events = []
+
+    def on_event(event):
+        events.append(event.data["n"])
+        if event.data["n"] == 1:
+            raise RuntimeError("a handler's fault")
+
+    table = GameTableWebSocketManager(api_client=client_of(server.url), table_id=7, ws_path_tpl="/ws/gametable/7/",
+                                      ping_interval=70, on_status=None, on_event=on_event)
+    table.play_cards([("7", "♠")])  # before the start: harmless
+    table.start()
+    until(lambda: "gametable/7" in server.headers)
+    table.play_cards([("A", "♠"), ("A", "♠")])
+    until(lambda: server.messages)
+    assert server.messages == [
+        ("gametable/7", {"type": "card.play", "data": {"cards": [["A", "♠"], ["A", "♠"]]}})]
+    for n in range(3):
+        server.push("gametable/7", {"type": "notify", "data": {"n": n}})
+    until(lambda: events == [0, 1, 2])
+    server.headers.clear()
+    server.close_sockets("gametable/7")
+    until(lambda: "gametable/7" in server.headers)
+    server.push("gametable/7", {"type": "notify", "data": {"n": 3}})
+    until(lambda: events == [0, 1, 2, 3])
+    table.disconnect()
+    table.disconnect()
+
+
+def test_a_user_who_signed_in_elsewhere_is_told_on_the_ui_thread(server, monkeypatch):
+    from kivy.clock import Clock
+    from OrvikCode.services.livewire import PresenceWebSocketManager
+    kicked = []
+    presence = PresenceWebSocketManager(
+        api_client=client_of(server.url), device_id="device", ws_path="/ws/presence/", ping_interval=30,
+        on_status=None, on_event=None, on_kicked=lambda reason, code: kicked.append((reason, code)))
+    presence.stop()
+    presence.start()  # signed out: harmless
+    time.sleep(0.1)
+    assert "presence" not in server.headers
+    presence._session_id = "session-1"
+    presence.start()
+    until(lambda: "presence" in server.headers)
+    assert server.headers["presence"]["X-Device-Id"] == "device"
+    server.headers.clear()
+    server.close_sockets("presence", 4001, "elsewhere")
+    time.sleep(0.2)
+    assert kicked == []
+
+    def ticked():
+        Clock.tick()
+        return kicked
+    until(ticked)
+    assert kicked == [("elsewhere", 4001)]
+    time.sleep(1.3)
+    assert "presence" not in server.headers, "a session that was ended must not come back by itself"
