@@ -1,4 +1,6 @@
 """The animals. Each function draws one head; the table at the end dresses them."""
+import math
+
 from brush import INK, mix
 from face import cheeks, eyes, mouth, nose, snout_mouth
 
@@ -161,7 +163,6 @@ def tiger(b, mood):
 
 
 def lion(b, mood):
-    import math
     mane = "#b9602b"
     for i in range(14):
         turn = 2 * math.pi * i / 14

@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Make the sounds of the table: make_effects.py [OUTDIR]"""
+"""Make the sounds of the table: make_effects.py [OUTDIR]. Needs python3-scipy and ffmpeg."""
 import sys
 from pathlib import Path
 

@@ -4,6 +4,7 @@
 Tunes are written in numbered notation. Bars are parted by "|", beats by blanks; the notes of one beat share it
 evenly. 1 to 7 are the steps of the scale, ' is an octave up, a comma one down, - holds the note, 0 is a rest.
 Chords stand one a bar, named by the step on which they are built.
+Needs python3-scipy and ffmpeg.
 """
 import re
 import sys
@@ -194,11 +195,11 @@ def bamboo_wind():
 def rain_on_the_eaves():
     a = "6, - 1 3 | 2 - 1 6, | 1 - 2 3 | 5 - 3 - | 6 - 5 3 | 2 - 3 5 | 3 - 21 6, | 6, - - 0"
     b = "3' - 2' 1' | 6 - 1' 6 | 5 - 6 3 | 2 - - - | 1 2 3 5 | 6 - 5 6 | 1' - 65 3 | 6 - - 0"
-    home, away = "6 4 1 5 4 2 3 6", "6 4 1 5 4 2 3 6"
+    home = "6 4 1 5 4 2 3 6"
     return Piece("rain_on_the_eaves", 53, 66, 4, [
         Section("6 4 1 5", backing="broken"), Section(home, a, "piano", "broken", 0.5),
-        Section(away, b, "piano", "broken", 0.5, echo=True), Section(home, a, "flute", "broken", 0.4),
-        Section(away, b, "piano", "broken", 0.6, graces=True),
+        Section(home, b, "piano", "broken", 0.5, echo=True), Section(home, a, "flute", "broken", 0.4),
+        Section(home, b, "piano", "broken", 0.6, graces=True),
         Section("4 5 6 6", "6 - 1' - | 5 - 3 - | 6, - - - | - - - -", "piano", "sparse", 0.3)])
 
 
