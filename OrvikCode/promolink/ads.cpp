@@ -35,10 +35,14 @@ py::object ask(const Operation& operation) {
     if (on_ios()) answer = global("IOSAdMob").attr(operation.name)();
     const bool native = on_android() || on_ios();
     switch (operation.answer) {
-        case Answer::flag: return py::bool_(answer);
-        case Answer::number: return native ? py::int_(answer) : py::int_(0);
-        case Answer::text: return native ? py::str(answer) : py::str("");
-        case Answer::nothing: break;
+        case Answer::flag:
+            return py::bool_(answer);
+        case Answer::number:
+            return native ? py::int_(answer) : py::int_(0);
+        case Answer::text:
+            return native ? py::str(answer) : py::str("");
+        case Answer::nothing:
+            break;
     }
     return py::none();
 }

@@ -27,7 +27,8 @@ void initialize(const py::object& on_ready, const py::object& use_ump, const py:
     bridge().attr("_init_callback") = on_ready;
     if (py::bool_(use_ump) && on_phone()) {
         const char* request = on_android() ? "_request_ump_android" : "_request_ump_ios";
-        if (kit::guarded("Asking for consent", [&] { bridge().attr(request)(debug_eea, test_device_hash); })) return;
+        if (kit::guarded("Asking for consent", [&] { bridge().attr(request)(debug_eea, test_device_hash); }))
+            return;
         give_up();
     }
     bridge().attr("_initialize_admob")();
@@ -52,8 +53,8 @@ void request_on_android(const py::object& debug_eea, const py::object& hash) {
 
 void request_on_ios(const py::object& debug_eea, const py::object& hash) {
     consent_is_open();
-    global("IOSUMP").attr("requestConsentWithDebugEEA_testDeviceHash_")(
-        bool(py::bool_(debug_eea)), py::bool_(hash) ? hash : py::none());
+    global("IOSUMP").attr("requestConsentWithDebugEEA_testDeviceHash_")(bool(py::bool_(debug_eea)),
+                                                                        py::bool_(hash) ? hash : py::none());
     poll("_poll_ump_ios");
 }
 
@@ -87,10 +88,8 @@ void initialize_admob() {
         if (on_android()) global("AndroidAdMob").attr("initialize")(global("_activity"));
         if (on_ios()) global("IOSAdMob").attr("initializeAds")();
     });
-    if (started)
-        bridge().attr("_initialized") = true;
-    else
-        give_up();
+    if (started) bridge().attr("_initialized") = true;
+    else give_up();
 }
 
 void finish_init(const py::object& ok) {
@@ -144,12 +143,12 @@ void call_on_screen(const char* method) {
         post_to_android(method, [method] {
             kit::guarded(method, [&] { global("AndroidUMP").attr(method)(global("_activity")); });
         });
-    else if (on_ios())
-        global("IOSUMP").attr(method)();
+    else if (on_ios()) global("IOSUMP").attr(method)();
 }
 
 bool show_privacy_form() {
-    return on_phone() && kit::guarded("Showing the privacy form", [] { call_on_screen("showPrivacyOptionsForm"); });
+    return on_phone() &&
+           kit::guarded("Showing the privacy form", [] { call_on_screen("showPrivacyOptionsForm"); });
 }
 
 void reset_for_testing() {

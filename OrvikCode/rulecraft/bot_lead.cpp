@@ -63,7 +63,7 @@ Cards void_suit(const Seat& seat) {
         if (players.size() != 3 || std::ranges::find(players, seat.player_id) != players.end()) continue;
         write(Level::debug, "Player ", seat.player_id,
               " has suit_empty_players: ", to_text(seat.suit_empty_players));
-        const Cards cards = get_cards_of_suit(seat.hand, suit, seat.trump);
+        Cards cards = get_cards_of_suit(seat.hand, suit, seat.trump);
         if (suit == Suit::trump ? cards.size() == seat.hand.size() : cards.size() >= 3) return cards;
     }
     return {};

@@ -6,6 +6,9 @@
 namespace rulecraft {
 namespace {
 
+// Two copies of every code there is.
+constexpr std::size_t most_cards = std::size_t{2} * Card::codes;
+
 bool is_ten_or_king(Card card) { return card.rank() == Rank::ten || card.rank() == Rank::king; }
 
 // A joker or a card of the trump rank.
@@ -34,7 +37,7 @@ struct StableKey {
     std::span<int> cards() { return {keys.data(), size}; }
     bool operator>(StableKey& other) { return std::ranges::lexicographical_compare(other.cards(), cards()); }
 
-    std::array<int, 2 * Card::codes> keys;
+    std::array<int, most_cards> keys;
     std::size_t size;
 };
 
@@ -130,7 +133,7 @@ double HandValue::junk_filler_preservation(CardSpan filler) const {
 
 double HandValue::shorter_suit_filler(CardSpan play, Suit lead_suit) const {
     taken_from_hand(play);
-    std::array<Card, 2 * Card::codes> filler;
+    std::array<Card, most_cards> filler;
     std::size_t count = 0;
     for (const Card card : play)
         if (trump_.suit_of(card) != lead_suit) filler[count++] = card;

@@ -21,7 +21,9 @@ struct CardSets {
             held |= card.bit();
         }
     }
-    std::size_t size() const { return static_cast<std::size_t>(std::popcount(held) + std::popcount(twice)); }
+    std::size_t size() const {
+        return static_cast<std::size_t>(std::popcount(held)) + static_cast<std::size_t>(std::popcount(twice));
+    }
     int count(Card card) const { return ((held & card.bit()) != 0) + ((twice & card.bit()) != 0); }
     bool includes(const CardSets& part) const { return !(part.held & ~held) && !(part.twice & ~twice); }
     bool operator==(const CardSets&) const = default;

@@ -41,8 +41,10 @@ py::object bind_debounced_once(const py::object& widget, const std::string& even
     py::object bound = py::getattr(widget, marker.c_str(), py::none());
     if (!bound.is_none()) return bound;
 
-    // A partial object, since it shows the widget to the garbage collector; a C++ closure would keep it for ever.
-    bound = kit::from("functools", "partial")(kit::global("_on_event"), widget, event, callback, min_interval, args, kwargs);
+    // A partial object, since it shows the widget to the garbage collector; a C++ closure would keep it for
+    // ever.
+    bound = kit::from("functools", "partial")(kit::global("_on_event"), widget, event, callback, min_interval,
+                                              args, kwargs);
     kit::from("functools", "update_wrapper")(bound, callback);
     py::setattr(widget, marker.c_str(), bound);
     widget.attr("bind")(**py::dict(py::arg(event.c_str()) = bound));

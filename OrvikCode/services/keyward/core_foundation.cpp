@@ -17,16 +17,11 @@ struct Status {
 constexpr Status statuses[] = {
     {"errSecSuccess", 0}, {"errSecDuplicateItem", -25299}, {"errSecItemNotFound", -25300}};
 
-constexpr const char* security_constants[] = {"kSecClass",
-                                              "kSecClassGenericPassword",
-                                              "kSecAttrService",
-                                              "kSecAttrAccount",
-                                              "kSecAttrAccessible",
-                                              "kSecAttrAccessibleAfterFirstUnlockThisDeviceOnly",
-                                              "kSecValueData",
-                                              "kSecReturnData",
-                                              "kSecMatchLimit",
-                                              "kSecMatchLimitOne"};
+constexpr const char* security_constants[] = {
+    "kSecClass",        "kSecClassGenericPassword", "kSecAttrService",
+    "kSecAttrAccount",  "kSecAttrAccessible",       "kSecAttrAccessibleAfterFirstUnlockThisDeviceOnly",
+    "kSecValueData",    "kSecReturnData",           "kSecMatchLimit",
+    "kSecMatchLimitOne"};
 
 py::object ctypes(const char* name) { return py::module_::import("ctypes").attr(name); }
 
@@ -103,16 +98,18 @@ std::string status_name(const py::object& status) {
 void set_up_core_foundation(py::module_& m) {
     m.attr("_cf") = ctypes("CDLL")(core_foundation);
     m.attr("_sec") = ctypes("CDLL")(security);
-    for (const char* type : {"CFTypeRef", "CFStringRef", "CFDataRef", "CFDictionaryRef", "CFMutableDictionaryRef",
-                             "CFAllocatorRef"})
+    for (const char* type : {"CFTypeRef", "CFStringRef", "CFDataRef", "CFDictionaryRef",
+                             "CFMutableDictionaryRef", "CFAllocatorRef"})
         m.attr(type) = ctypes("c_void_p");
     m.attr("CFIndex") = ctypes("c_long");
     m.attr("OSStatus") = ctypes("c_int32");
     declare_functions();
     m.attr("kCFStringEncodingUTF8") = utf8;
 
-    m.def("_sec_const", [](const py::object& name) { return constant("_sec", name); }, "name"_a);
-    m.def("_cf_const", [](const py::object& name) { return constant("_cf", name); }, "name"_a);
+    m.def(
+        "_sec_const", [](const py::object& name) { return constant("_sec", name); }, "name"_a);
+    m.def(
+        "_cf_const", [](const py::object& name) { return constant("_cf", name); }, "name"_a);
     for (const char* name : security_constants) m.attr(name) = constant("_sec", py::str(name));
     m.attr("kCFBooleanTrue") = constant("_cf", py::str("kCFBooleanTrue"));
 

@@ -33,7 +33,8 @@ py::object load(const py::object& self) {
 }  // namespace
 
 void add_desktop_tokens(kit::KivyClass& manager) {
-    manager.method("_get_or_create_key", [](const py::object& self) { return key_file(self.attr("key_path")); })
+    manager
+        .method("_get_or_create_key", [](const py::object& self) { return key_file(self.attr("key_path")); })
         .method("_save_desktop", &save, "access"_a, "refresh"_a)
         .method("_load_desktop", &load);
 }

@@ -5,20 +5,16 @@ namespace keyward {
 namespace {
 
 // A Core Foundation object that is given back at the end of the scope.
-class Owned {
+class Owned : public py::object {
   public:
-    explicit Owned(py::object reference) : reference_(std::move(reference)) {}
+    explicit Owned(py::object reference) : py::object(std::move(reference)) {}
     Owned(const Owned&) = delete;
     Owned& operator=(const Owned&) = delete;
     ~Owned() {
         const py::error_scope keep;
-        if (reference_) global("_release_safe")(reference_);
+        if (ptr()) global("_release_safe")(*this);
     }
-    operator const py::object&() const { return reference_; }
-    py::object give_away() { return std::move(reference_); }
-
-  private:
-    py::object reference_;
+    py::object give_away() { return std::move(*this); }
 };
 
 void put(const py::object& dictionary, const char* key, const py::object& value) {
@@ -61,8 +57,8 @@ void write_log(const py::object& self, const py::object& level, const py::object
 void handle_error(const py::object& self, const py::object& operation, const py::object& status) {
     require(operation, PyUnicode_Type, "operation");
     require(status, PyLong_Type, "status");
-    self.attr("_log")("error",
-                      py::str("[iOS Keychain] {} failed: {}").format(operation, global("_status_name")(status)));
+    self.attr("_log")(
+        "error", py::str("[iOS Keychain] {} failed: {}").format(operation, global("_status_name")(status)));
     if (!py::bool_(self.attr("raise_on_error"))) return;
     const py::object type = global("KeychainError");
     PyErr_SetObject(type.ptr(), type(operation, status).ptr());
@@ -160,11 +156,14 @@ void construct_error(const py::object& self, const py::object& operation, const 
     self.attr("operation") = operation;
     self.attr("status") = status;
     kit::from("builtins", "Exception")
-        .attr("__init__")(self, py::str("{} failed with {}").format(operation, global("_status_name")(status)));
+        .attr("__init__")(self,
+                          py::str("{} failed with {}").format(operation, global("_status_name")(status)));
 }
 
 // Both calls are made, whatever the first one answers; the first refusal is the result.
-py::object both(const py::object& first, const py::object& second) { return py::bool_(first) ? second : first; }
+py::object both(const py::object& first, const py::object& second) {
+    return py::bool_(first) ? second : first;
+}
 
 py::object save_pair(const py::object&, const py::object& access, const py::object& refresh) {
     const py::object set_text = global("ios_kc").attr("set");
@@ -191,20 +190,19 @@ void set_up_keychain(py::module_& m) {
     m.attr("KeychainError") = kit::KivyClass("KeychainError", kit::from("builtins", "Exception"), own_name)
                                   .init(&construct_error, "operation"_a, "status"_a)
                                   .make();
-    m.attr("IOSKeychain") =
-        kit::KivyClass("IOSKeychain", kit::from("builtins", "object"), own_name)
-            .init(&construct, "service"_a = "Tessaly", "accessible"_a = py::none(), "raise_on_error"_a = false,
-                  "logger"_a = py::none())
-            .method("_log", &write_log, "level"_a, "message"_a)
-            .method("_handle_error", &handle_error, "operation"_a, "status"_a)
-            .method("_base_query", &base_query, "account"_a)
-            .method("_build_attributes_for_value", &attributes_for, "value"_a)
-            .method("exists", &item_exists, "account"_a)
-            .method("get", &get, "account"_a)
-            .method("set", &set, "account"_a, "value"_a)
-            .method("delete", &remove, "account"_a)
-            .method("clear_all_known", &clear_all_known, "accounts"_a)
-            .make();
+    m.attr("IOSKeychain") = kit::KivyClass("IOSKeychain", kit::from("builtins", "object"), own_name)
+                                .init(&construct, "service"_a = "Tessaly", "accessible"_a = py::none(),
+                                      "raise_on_error"_a = false, "logger"_a = py::none())
+                                .method("_log", &write_log, "level"_a, "message"_a)
+                                .method("_handle_error", &handle_error, "operation"_a, "status"_a)
+                                .method("_base_query", &base_query, "account"_a)
+                                .method("_build_attributes_for_value", &attributes_for, "value"_a)
+                                .method("exists", &item_exists, "account"_a)
+                                .method("get", &get, "account"_a)
+                                .method("set", &set, "account"_a, "value"_a)
+                                .method("delete", &remove, "account"_a)
+                                .method("clear_all_known", &clear_all_known, "accounts"_a)
+                                .make();
     m.attr("ios_kc") = m.attr("IOSKeychain")("service"_a = "Tessaly", "logger"_a = m.attr("logger"));
 }
 

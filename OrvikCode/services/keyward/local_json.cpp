@@ -36,8 +36,7 @@ py::object save(const py::object& self, const py::object& data, const py::object
     std::string content = "\x01";  // on iOS the file only marks that there is a document
     if (where == "ios")
         stored = global("ios_kc").attr("set")(self.attr("local_json_key_name_iso"), to_text(data));
-    else
-        content = self.attr("encrypt_local_json_desktop")(data).cast<std::string>();
+    else content = self.attr("encrypt_local_json_desktop")(data).cast<std::string>();
     kit::write_file(py::str(file).cast<std::string>(), content);
     return stored;
 }

@@ -11,8 +11,7 @@ constexpr int time_out = 10;
 py::object decode_jwt(const py::object&, const py::object& token) {
     return attempt(
         [&] {
-            return global("jwt").attr("decode")(
-                token, "options"_a = py::dict("verify_signature"_a = false));
+            return global("jwt").attr("decode")(token, "options"_a = py::dict("verify_signature"_a = false));
         },
         [](const py::object&) -> py::object { return py::dict(); });
 }
@@ -31,8 +30,8 @@ py::object without_tokens(const py::object& text, const py::object& sent) {
     const py::object replace = kit::from("re", "sub");
     py::object shown = text;
     if (py::bool_(sent)) shown = shown.attr("replace")(sent, "***");
-    shown = replace(R"re(("[^"]*(?:access|refresh|token)[^"]*"\s*:\s*)"(?:[^"\\]|\\.)*")re", R"(\1"***")", shown,
-                    "flags"_a = kit::from("re", "IGNORECASE"));
+    shown = replace(R"re(("[^"]*(?:access|refresh|token)[^"]*"\s*:\s*)"(?:[^"\\]|\\.)*")re", R"(\1"***")",
+                    shown, "flags"_a = kit::from("re", "IGNORECASE"));
     return replace(R"(eyJ[\w-]+\.[\w.-]+)", "***", shown);
 }
 
@@ -40,8 +39,9 @@ py::object without_tokens(const py::object& text, const py::object& sent) {
 py::object request_access_token(const py::object& self, const py::object& sent) {
     const py::object url = py::str(self.attr("api_base_url")) + py::str("/token/refresh/");
     // A redirect would carry the refresh token elsewhere.
-    const py::object answer = py::module_::import("requests").attr("post")(
-        url, "json"_a = py::dict("refresh"_a = sent), "timeout"_a = time_out, "allow_redirects"_a = false);
+    const py::object answer = py::module_::import("requests")
+                                  .attr("post")(url, "json"_a = py::dict("refresh"_a = sent),
+                                                "timeout"_a = time_out, "allow_redirects"_a = false);
     const py::object status = answer.attr("status_code");
     if (status.equal(py::int_(200))) return answer.attr("json")().attr("get")("access");
     log("error", "Token refresh failed: %s %s", status, without_tokens(answer.attr("text"), sent));

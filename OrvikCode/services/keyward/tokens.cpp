@@ -43,8 +43,7 @@ void clear_tokens(const py::object& self) {
     self.attr("refresh_token") = "";
     if (store() == "desktop")
         kit::from("pathlib", "Path")(self.attr("token_file")).attr("unlink")("missing_ok"_a = true);
-    else
-        method_of_store(self, "_clear_")();
+    else method_of_store(self, "_clear_")();
 }
 
 }  // namespace
@@ -82,7 +81,8 @@ py::object error_object(py::error_already_set& error) {
 bool exists(const py::object& path) { return kit::from("os.path", "exists")(path).cast<bool>(); }
 
 py::object compact_json(const py::object& value, const py::object& fallback) {
-    return kit::from("json", "dumps")(value, "separators"_a = py::make_tuple(",", ":"), "default"_a = fallback);
+    return kit::from("json", "dumps")(value, "separators"_a = py::make_tuple(",", ":"),
+                                      "default"_a = fallback);
 }
 
 py::object parse_json(const py::object& text) { return kit::from("json", "loads")(text); }

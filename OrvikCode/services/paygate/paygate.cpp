@@ -19,9 +19,10 @@ void construct(const py::object& self, const py::object& base_url, const py::obj
 
 py::object outcome(const py::object& self, const py::dict& payload) {
     try {
-        const py::object answer = py::module_::import("requests").attr("post")(
-            py::str("{}/account/cancel/").format(self.attr("base_url")), "json"_a = payload,
-            "headers"_a = self.attr("headers"), "timeout"_a = time_out);
+        const py::object answer =
+            py::module_::import("requests")
+                .attr("post")(py::str("{}/account/cancel/").format(self.attr("base_url")), "json"_a = payload,
+                              "headers"_a = self.attr("headers"), "timeout"_a = time_out);
         if (py::bool_(answer.attr("ok"))) return py::str("Account deleted.");
         return py::str("Error cancel failed: {}").format(answer.attr("text"));
     } catch (py::error_already_set& error) {
@@ -45,9 +46,10 @@ PYBIND11_MODULE(paygate, m) {
     kit::remember_module(m);
     m.doc() = "The client of the account service.";
     m.attr("logger") = kit::from("logging", "getLogger")("tessaly");
-    m.attr("Paygate") = kit::KivyClass("Paygate", kit::from("builtins", "object"), "OrvikCode.services.paygate")
-                            .init(&construct, "base_url"_a, "auth_token"_a)
-                            .method("cancel_account", &cancel_account, "reason"_a = "no_reason",
-                                    "platform"_a = "unknown", "app_version"_a = "1.0", "language"_a = "en")
-                            .make();
+    m.attr("Paygate") =
+        kit::KivyClass("Paygate", kit::from("builtins", "object"), "OrvikCode.services.paygate")
+            .init(&construct, "base_url"_a, "auth_token"_a)
+            .method("cancel_account", &cancel_account, "reason"_a = "no_reason", "platform"_a = "unknown",
+                    "app_version"_a = "1.0", "language"_a = "en")
+            .make();
 }
