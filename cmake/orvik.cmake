@@ -18,7 +18,8 @@ endfunction()
 # The target is <name>_module, so that a library may carry the plain name.
 function(orvik_module name)
     cmake_parse_arguments(ARG "" "FOLDER" "SOURCES;LINK" ${ARGN})
-    pybind11_add_module(${name}_module MODULE ${ARG_SOURCES})
+    # Without pybind11's link-time optimisation, which costs minutes and gains nothing here.
+    pybind11_add_module(${name}_module MODULE NO_EXTRAS ${ARG_SOURCES})
     target_link_libraries(${name}_module PRIVATE orvik_options ${ARG_LINK})
     set_target_properties(${name}_module PROPERTIES
         OUTPUT_NAME ${name}

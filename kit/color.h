@@ -12,6 +12,7 @@ struct Color {
     double red = 0, green = 0, blue = 0, alpha = 1;
 
     bool operator==(const Color&) const = default;
+    operator std::array<double, 4>() const { return {red, green, blue, alpha}; }
 };
 
 }  // namespace kit

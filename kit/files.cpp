@@ -10,6 +10,8 @@
 #include <cstdio>
 #include <utility>
 
+#include "kit/worker.h"
+
 namespace kit {
 namespace {
 
@@ -66,9 +68,11 @@ class Draft {
             while (::flock(file, LOCK_EX) != 0 && errno == EINTR) {
             }
             // Whoever held the lock before may have published or removed the file meanwhile.
-            struct stat ours {}, named {};
+            struct stat ours {
+            }, named{};
             check(::fstat(file, &ours));
-            if (::stat(path_.c_str(), &named) == 0 && named.st_ino == ours.st_ino && named.st_dev == ours.st_dev)
+            if (::stat(path_.c_str(), &named) == 0 && named.st_ino == ours.st_ino &&
+                named.st_dev == ours.st_dev)
                 return file;
         }
     }
@@ -86,7 +90,7 @@ class Draft {
 template <class F>
 auto unlocked(F f) {
     try {
-        py::gil_scoped_release release;
+        const Unlocked here;
         return f();
     } catch (const FileError& error) {
         errno = error.code;

@@ -24,8 +24,8 @@ void log_to(const std::string& path) {
         // Some versions of Kivy put a logger of their own, which drops most records, in the root's place.
         logging.attr("root") = root;
 
-        py::object file = logging.attr("FileHandler")(path, "encoding"_a = "utf-8",
-                                                      "errors"_a = "backslashreplace");
+        py::object file =
+            logging.attr("FileHandler")(path, "encoding"_a = "utf-8", "errors"_a = "backslashreplace");
         file.attr("setLevel")(info);
         file.attr("setFormatter")(logging.attr("Formatter")("%(asctime)s %(levelname)s %(message)s"));
         if (!handler->is_none()) {

@@ -24,10 +24,14 @@ PYBIND11_MODULE(diskkeep, m) {
     m.def("log_file_path", [] { return path_of(log_file); });
 
     m.def("load_params", [] { return load_record(settings); });
-    m.def("save_params", [](const py::object& params) { return save_record(settings, params); }, "params"_a);
+    m.def(
+        "save_params", [](const py::object& params) { return save_record(settings, params); }, "params"_a);
     m.def("load_install_meta", [] { return load_record(install); });
-    m.def("save_install_meta", [](const py::object& meta) { return save_record(install, meta); }, "install_meta"_a);
-    m.def("save_game_state", [](const py::object& state) { return save_record(game, state); }, "game_state"_a);
+    m.def(
+        "save_install_meta", [](const py::object& meta) { return save_record(install, meta); },
+        "install_meta"_a);
+    m.def(
+        "save_game_state", [](const py::object& state) { return save_record(game, state); }, "game_state"_a);
     m.def("load_game_state", []() -> py::object {
         py::object state = load_record(game);
         return py::bool_(state) ? state : py::none();

@@ -39,8 +39,8 @@ bool save_record(const std::string& file, const py::object& record) {
     return kit::guarded("Saving a local record", [&] {
         if (!py::isinstance<py::dict>(record)) throw py::type_error("a record is a map");
         // Paths, among others, are kept as their text.
-        const py::object text = kit::from("json", "dumps")(record, "default"_a = kit::from("builtins", "str"),
-                                                           "indent"_a = 1);
+        const py::object text =
+            kit::from("json", "dumps")(record, "default"_a = kit::from("builtins", "str"), "indent"_a = 1);
         kit::write_file(path_of(file), text.cast<std::string>());
     });
 }

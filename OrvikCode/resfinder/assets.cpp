@@ -11,7 +11,8 @@ bool exists(const py::object& path) { return path.attr("exists")().cast<bool>();
 
 py::object entries_of(const py::object& folder) {
     try {
-        return py::str(", ").attr("join")(kit::from("builtins", "sorted")(kit::from("os", "listdir")(folder)));
+        return py::str(", ").attr("join")(
+            kit::from("builtins", "sorted")(kit::from("os", "listdir")(folder)));
     } catch (const py::error_already_set&) {
         return py::str("<unreadable>");
     }
@@ -67,9 +68,8 @@ py::object must_find(const py::object& asked) {
     }
 
     const py::object folder = in_base.attr("parent");
-    const py::object message =
-        py::str("Asset not found: {}\nAlso tried: {}\nDirectory contents of {}:\n{}")
-            .format(in_base, beside_base, folder, entries_of(folder));
+    const py::object message = py::str("Asset not found: {}\nAlso tried: {}\nDirectory contents of {}:\n{}")
+                                   .format(in_base, beside_base, folder, entries_of(folder));
     PyErr_SetObject(PyExc_FileNotFoundError, message.ptr());
     throw py::error_already_set();
 }

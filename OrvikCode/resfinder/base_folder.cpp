@@ -8,7 +8,8 @@
 namespace resfinder {
 namespace {
 
-constexpr const char* asset_folders[] = {"fonts", "images", "cards", "avatars", "bgmusic", "sound", "locales"};
+constexpr const char* asset_folders[] = {"fonts",   "images", "cards",  "avatars",
+                                         "bgmusic", "sound",  "locales"};
 
 // `__file__` is not set yet while a native module loads.
 py::object module_folder() {

@@ -1,19 +1,8 @@
 #include "OrvikCode/resfinder/resfinder.h"
 
-namespace resfinder {
-namespace {
-
-py::handle this_module;
-
-}  // namespace
-
-py::object global(const char* name) { return this_module.attr(name); }
-
-}  // namespace resfinder
-
 PYBIND11_MODULE(resfinder, m) {
     using namespace resfinder;
-    this_module = m;
+    kit::remember_module(m);
     m.doc() = "Finds the game's assets.";
 
     const py::object compile = kit::from("re", "compile");
@@ -27,8 +16,9 @@ PYBIND11_MODULE(resfinder, m) {
     m.attr("_SUBDIRS") = folders;
     m.attr("MOUNT_RE") = compile(R"(^/tmp/\.mount_[^/]+)");
     m.attr("WIN_DRIVE_RE") = compile(R"(^[A-Za-z]:[\\/])");
-    m.attr("Path_Like") = kit::from("typing", "Union")[py::make_tuple(
-        builtins.attr("str"), kit::from("os", "PathLike"), builtins.attr("bytes"), builtins.attr("bytearray"))];
+    m.attr("Path_Like") =
+        kit::from("typing", "Union")[py::make_tuple(builtins.attr("str"), kit::from("os", "PathLike"),
+                                                    builtins.attr("bytes"), builtins.attr("bytearray"))];
     m.attr("resource_find") = py::module_::import("kivy.resources").attr("resource_find");
 
     m.def("_candidates", &candidates);
@@ -37,7 +27,8 @@ PYBIND11_MODULE(resfinder, m) {
     m.def("_normalize", &normalize, "rel_or_abs"_a);
     m.def("join", &join);
     m.def("must_find", &must_find, "relpath"_a);
-    m.def("init_kivy_resources", &register_with_kivy, "app_name"_a = py::none(), "extra_paths"_a = py::none());
+    m.def("init_kivy_resources", &register_with_kivy, "app_name"_a = py::none(),
+          "extra_paths"_a = py::none());
 
     m.attr("_BASE") = base_folder();
 }

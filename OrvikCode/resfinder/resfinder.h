@@ -2,14 +2,14 @@
 #pragma once
 
 #include "kit/kivy.h"
+#include "kit/module_names.h"
 
 namespace resfinder {
 
 namespace py = pybind11;
 using namespace pybind11::literals;
 
-// The module's own names (_BASE, APP_NAME, ...), read where they are used so that they can be replaced.
-py::object global(const char* name);
+using kit::global;
 
 py::object to_path(const py::object& value);
 py::object resolved(const py::object& path);

@@ -10,26 +10,26 @@ namespace rulecraft {
 // leads.
 Cards bot_play(const Seat& seat, const Trick& trick);
 
-// The steps of the above.
-
-// By fixed rules: aces with their kings, tractors, pairs, high cards, suits that everybody else is out of.
+// The lead, by fixed rules: aces with their kings, tractors, pairs, high cards, suits that everybody else is
+// out of. Nothing only for an empty hand.
 Cards choose_lead(const Seat& seat);
 
-// Whether a partner's lead can be left to win.
-bool lead_strong_cards(const Seat& seat, CardSpan cards);
+// Whether a partner's lead is strong enough to be left to win.
+bool lead_strong_cards(CardSpan cards, const Trump& trump);
 
-// The trick as the seat sees it; everything but the obligation and the partner's strength.
+// The trick as the seat sees it, before it has looked at what it must play.
 struct Situation {
     FollowContext context;
     bool not_to_beat = false;  // a partner's play should be left to win
 };
 Situation look_at_trick(const Seat& seat, const Trick& trick);
 
-// Answers a flush by rules of its own.
+// A flush is answered by rules of its own.
 Cards answer_flush(const Seat& seat, const Situation& situation);
 
-// Completes the context of any other follow; answers the cards from which it is made.
+// Any other lead: the context is completed by what the hand can do; answers the cards to choose from.
 Cards look_at_hand(const Seat& seat, FollowContext& context);
+// The best complete legal play.
 Cards choose_follow(const Seat& seat, const FollowContext& context, CardSpan candidate);
 
 }  // namespace rulecraft

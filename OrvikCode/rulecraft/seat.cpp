@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "OrvikCode/rulecraft/log.h"
+
 namespace rulecraft {
 
 VoidMap empty_void_map() {
@@ -9,6 +11,13 @@ VoidMap empty_void_map() {
     for (const Suit suit : suits) map[suit];
     map[Suit::trump];
     return map;
+}
+
+std::string to_text(const VoidMap& map) {
+    std::string list = "{";
+    for (const auto& [suit, players] : map)
+        list += (list.size() > 1 ? ", '" : "'") + std::string(text(suit)) + "': " + to_text(players);
+    return list + "}";
 }
 
 CallingCards empty_calling_cards() {

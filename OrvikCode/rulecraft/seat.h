@@ -10,6 +10,7 @@ namespace rulecraft {
 // Seat numbers by the suit that these players are known to be out of; ♠ ♥ ♣ ♦ and `Suit::trump`.
 using VoidMap = std::map<Suit, std::vector<int>>;
 VoidMap empty_void_map();
+std::string to_text(const VoidMap& map);
 
 // Calling cards held: sevens by suit, jokers by colour.
 using CallingCards = std::map<Suit, int>;

@@ -1,7 +1,6 @@
 #include "OrvikCode/rulecraft/trump.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 namespace rulecraft {
 
@@ -28,9 +27,9 @@ Trump::Trump(Suit suit, Rank rank) : suit_(suit), rank_(rank) {
     }
 }
 
-void Trump::unknown_card(Card card) {
-    throw std::invalid_argument(card.code() < Card::kinds ? "cards have no order without a trump rank"
-                                                          : "not a card of the deck");
+int Trump::unknown(Card card) {
+    throw UnknownCard(card.code() < Card::kinds ? "cards have no order without a trump rank"
+                                                : "not a card of the deck");
 }
 
 Cards get_cards_of_suit(CardSpan cards, Suit suit, const Trump& trump) {

@@ -2,10 +2,15 @@
 #pragma once
 
 #include <array>
+#include <stdexcept>
 
 #include "OrvikCode/rulecraft/cards.h"
 
 namespace rulecraft {
+
+struct UnknownCard : std::invalid_argument {
+    using std::invalid_argument::invalid_argument;
+};
 
 // The trumps of a round. Jokers and cards of the trump rank are trumps whatever the suit.
 class Trump {
@@ -16,13 +21,23 @@ class Trump {
     Rank rank() const { return rank_; }
 
     // Higher is stronger; side-suit cards have 1 to 12, equal across suits.
-    // Like the others below it throws std::invalid_argument for a card that is not of the deck.
-    int value(Card card) const { return known(card).value; }
-    bool is_trump(Card card) const { return known(card).suit == Suit::trump; }
+    // Like the others below it throws UnknownCard for a card that is not of the deck.
+    int value(Card card) const {
+        const Entry& entry = at(card);
+        return entry.value ? entry.value : unknown(card);
+    }
     // The suit that the card follows: `Suit::trump` for every trump.
-    Suit suit_of(Card card) const { return known(card).suit; }
+    Suit suit_of(Card card) const {
+        const Entry& entry = at(card);
+        if (entry.suit == Suit::none) unknown(card);
+        return entry.suit;
+    }
+    bool is_trump(Card card) const { return suit_of(card) == Suit::trump; }
     // Its place in a sorted hand: trumps first, then ♠ ♥ ♣ ♦, each from the strongest down.
-    int place(Card card) const { return known(card).place; }
+    int place(Card card) const {
+        value(card);
+        return at(card).place;
+    }
 
     bool operator==(const Trump& other) const { return suit_ == other.suit_ && rank_ == other.rank_; }
 
@@ -32,12 +47,8 @@ class Trump {
         std::uint8_t place = 0;
         Suit suit = Suit::none;
     };
-    const Entry& known(Card card) const {
-        const Entry& entry = order_[static_cast<std::size_t>(card.code())];
-        if (entry.value == 0) unknown_card(card);
-        return entry;
-    }
-    [[noreturn]] static void unknown_card(Card card);
+    const Entry& at(Card card) const { return order_[static_cast<std::size_t>(card.code())]; }
+    [[noreturn]] static int unknown(Card card);
 
     Suit suit_;
     Rank rank_;

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "kit/kivy.h"
+#include "kit/module_names.h"
 
 namespace {
 
@@ -40,9 +41,10 @@ py::object bind_debounced_once(const py::object& widget, const std::string& even
     py::object bound = py::getattr(widget, marker.c_str(), py::none());
     if (!bound.is_none()) return bound;
 
-    // A partial object, since it shows the widget to the garbage collector; a C++ closure would keep it for ever.
-    static const auto* handler = new py::cpp_function(on_event, py::name("on_event"));
-    bound = kit::from("functools", "partial")(*handler, widget, event, callback, min_interval, args, kwargs);
+    // A partial object, since it shows the widget to the garbage collector; a C++ closure would keep it for
+    // ever.
+    bound = kit::from("functools", "partial")(kit::global("_on_event"), widget, event, callback, min_interval,
+                                              args, kwargs);
     kit::from("functools", "update_wrapper")(bound, callback);
     py::setattr(widget, marker.c_str(), bound);
     widget.attr("bind")(**py::dict(py::arg(event.c_str()) = bound));
@@ -53,7 +55,9 @@ py::object bind_debounced_once(const py::object& widget, const std::string& even
 
 PYBIND11_MODULE(tapguard, m) {
     using namespace pybind11::literals;
+    kit::remember_module(m);
     m.doc() = "Event bindings that run once for a double tap.";
+    m.def("_on_event", &on_event);
     m.def("bind_debounced_once", &bind_debounced_once, "widget"_a, "event_name"_a, "callback"_a,
           "min_interval"_a = 0.15);
 }

@@ -13,6 +13,7 @@ PYBIND11_MODULE(tessaly, module) {
     module.attr("__name__") = tessaly_is_main ? "__main__" : "OrvikCode.tessaly";
 
     add_globals(module);
+    add_round_globals(module);
     set_toolkit_environment();
     apply_style();
     check_audio_device();

@@ -9,6 +9,7 @@ namespace tessaly {
 namespace py = pybind11;
 
 void add_globals(py::module_& module);   // the state that all rooms share
+void add_round_globals(py::module_& module);
 void add_common(py::module_& module);    // warnings, status line, web pages
 void add_help(py::module_& module);      // links, video cards, help, the rewarded advertisement
 void add_settings(py::module_& module);

@@ -25,6 +25,7 @@
 #include <string>
 #include <vector>
 
+#include "OrvikCode/widgetry/colour.h"
 #include "kit/kivy.h"
 
 namespace parts {
@@ -32,7 +33,7 @@ namespace parts {
 namespace py = pybind11;
 using namespace pybind11::literals;
 
-using Colour = std::array<double, 4>;  // red, green, blue, opacity, each from 0 to 1
+
 using Hint = std::array<std::optional<double>, 2>;
 
 // How everything looks at the moment; the application fills one in for each dialog that it opens.

@@ -43,9 +43,10 @@ bool is_connected(double timeout) {
     try {
         const py::object answer =
             py::module_::import("requests").attr("get")(SITE_BASE_URL + "/health/", "timeout"_a = timeout);
-        if (!answer.attr("status_code").equal(py::int_(200))) return false;
+        if (answer.attr("status_code").cast<int>() != 200) return false;
         const py::object body = answer.attr("json")();
-        return py::isinstance<py::dict>(body) && body.attr("get")("status").equal(py::str("ok"));
+        std::string status;
+        return py::isinstance<py::dict>(body) && kit::read(body.attr("get")("status"), status) && status == "ok";
     } catch (const py::error_already_set&) {
         return false;
     }

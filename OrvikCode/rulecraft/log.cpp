@@ -1,0 +1,37 @@
+#include "OrvikCode/rulecraft/log.h"
+
+#include <cmath>
+#include <cstdio>
+
+namespace rulecraft {
+namespace {
+
+std::atomic<Log*> current_log = nullptr;
+std::atomic<Level> lowest_level = Level::off;
+
+}  // namespace
+
+void set_log(Log* log, Level level) {
+    current_log = log;
+    lowest_level = level;
+}
+
+Log* log_at(Level level) { return level >= lowest_level ? current_log.load() : nullptr; }
+
+void Log::choices(int player, const std::vector<RankedPlay>& best) {
+    std::string list;
+    for (const RankedPlay& play : best) {
+        char score[32];
+        std::snprintf(score, sizeof score, "%.2f", play.score);
+        list += (list.empty() ? "" : ", ") + text(CardSpan(play.cards)) + " " + score;
+    }
+    line(Level::debug, "Player " + std::to_string(player) + " strategic choices: [" + list + "]");
+}
+
+std::string to_text(const std::vector<int>& numbers) {
+    std::string list = "[";
+    for (const int number : numbers) list += (list.size() > 1 ? ", " : "") + std::to_string(number);
+    return list + "]";
+}
+
+}  // namespace rulecraft

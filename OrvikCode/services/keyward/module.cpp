@@ -1,0 +1,32 @@
+#include "OrvikCode/services/keyward/keyward.h"
+
+PYBIND11_MODULE(keyward, m) {
+    using namespace keyward;
+    kit::remember_module(m);
+    m.doc() = "Keeps the user's tokens and local documents in the platform's protected storage.";
+
+    m.attr("jwt") = py::module_::import("jwt");
+    m.attr("platform") = py::str(py::module_::import("kivy.utils").attr("platform"));
+    m.attr("logger") = kit::from("logging", "getLogger")("tessaly");
+    m.attr("_lock") = kit::from("threading", "RLock")();
+    if (store() == "desktop") m.attr("Fernet") = py::module_::import("cryptography.fernet").attr("Fernet");
+
+    m.attr("ios_kc") = py::none();
+    m.attr("android_storage") = py::none();
+    if (store() == "android") {
+        set_up_android(m);
+    } else if (store() == "ios") {
+        set_up_core_foundation(m);
+        set_up_keychain(m);
+    }
+
+    kit::KivyClass manager("Keyward", kit::from("builtins", "object"), "OrvikCode.services.keyward");
+    add_tokens(manager);
+    add_refresh(manager);
+    add_desktop_tokens(manager);
+    add_android_tokens(manager);
+    add_ios_tokens(manager);
+    add_device_key(manager);
+    add_local_json(manager);
+    m.attr("Keyward") = manager.make();
+}

@@ -1,0 +1,45 @@
+#include "OrvikCode/widgetry/colour.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace parts {
+namespace {
+
+constexpr double readable_contrast = 4.6;  // 4.5 with room for rounding to bytes
+
+double luminance(const Colour& colour) {
+    const auto linear = [](double c) { return c <= 0.04045 ? c / 12.92 : std::pow((c + 0.055) / 1.055, 2.4); };
+    return 0.2126 * linear(colour[0]) + 0.7152 * linear(colour[1]) + 0.0722 * linear(colour[2]);
+}
+
+}  // namespace
+
+Colour mix(const Colour& a, const Colour& b, double share) {
+    return {a[0] + (b[0] - a[0]) * share, a[1] + (b[1] - a[1]) * share, a[2] + (b[2] - a[2]) * share, a[3]};
+}
+
+Colour faded(const Colour& colour, double opacity) { return {colour[0], colour[1], colour[2], opacity}; }
+
+Colour grey_of(const Colour& colour) {
+    const double grey = 0.3 * colour[0] + 0.59 * colour[1] + 0.11 * colour[2];
+    return {grey, grey, grey, colour[3]};
+}
+
+double contrast(const Colour& a, const Colour& b) {
+    const auto [dark, light] = std::minmax(luminance(a), luminance(b));
+    return (light + 0.05) / (dark + 0.05);
+}
+
+bool is_light(const Colour& colour) { return contrast(colour, black) > contrast(colour, white); }
+
+Colour readable(const Colour& text, const Colour& plate) {
+    const Colour& far_end = is_light(plate) ? black : white;
+    for (double share = 0; share < 1; share += 0.05) {
+        const Colour candidate = mix(text, far_end, share);
+        if (contrast(candidate, plate) >= readable_contrast) return faded(candidate, 1);
+    }
+    return far_end;
+}
+
+}  // namespace parts

@@ -1,0 +1,81 @@
+// Pictures: every image in the application is one of these.
+#include <string>
+
+#include "OrvikCode/widgetry/family.h"
+
+namespace widgetry {
+namespace {
+
+// Kivy before 2.2 has no `fit_mode`; it is told by two older properties.
+py::object make_fit_image() {
+    const py::object base = from("kivy.uix.image", "Image");
+    KivyClass made("FitImage", base, module_name);
+    if (!py::hasattr(base, "fit_mode")) {
+        made.property("fit_mode", from("kivy.properties", "OptionProperty")(
+                                      "scale-down", "options"_a = py::make_tuple("scale-down", "fill", "contain")))
+            .method("on_fit_mode", [](py::object self, py::object, const std::string& mode) {
+                self.attr("allow_stretch") = mode != "scale-down";
+                self.attr("keep_ratio") = mode != "fill";
+            });
+    }
+    return made
+        .init([base](py::object self, py::kwargs keywords) {
+            // Large pictures stay smooth when they are shown small.
+            keywords.attr("setdefault")("mipmap", true);
+            base.attr("__init__")(self, **keywords);
+        })
+        .make();
+}
+
+bool is_web_address(const std::string& source) {
+    return source.starts_with("http://") || source.starts_with("https://");
+}
+
+// Shows `fallback_source` for as long as `source` cannot be shown. Pictures from the web load in the background.
+py::object make_robust_image(const py::object& base) {
+    const auto show = [base](py::handle self, const std::string& source) {
+        base.attr("set_texture_from_resource")(self, source);
+        return !self.attr("texture").is_none();
+    };
+    return KivyClass("RobustImage", base, module_name)
+        .property("fallback_source", kivy_property("StringProperty", py::str("")))
+        .method("texture_update",
+                [show](py::object self, py::args) {
+                    const auto source = self.attr("source").is_none() ? "" : self.attr("source").cast<std::string>();
+                    self.attr("_download") = py::none();
+                    if (!source.empty() && !is_web_address(source) && show(self, source)) return;
+                    show(self, self.attr("fallback_source").cast<std::string>());
+                    if (!is_web_address(source)) return;
+                    const py::object download = from("kivy.loader", "Loader")
+                                                    .attr("image")(source, "mipmap"_a = true,
+                                                                   "nocache"_a = self.attr("nocache"));
+                    self.attr("_download") = download;
+                    if (flag(download, "loaded"))
+                        self.attr("show_download")(download);
+                    else
+                        download.attr("bind")("on_load"_a = self.attr("show_download"));
+                })
+        .method("show_download",
+                [](py::object self, py::object download) {
+                    // Another picture may have been asked for meanwhile, and a failed one has no texture worth showing.
+                    if (!py::object(self.attr("_download")).is(download) || download.attr("image").is_none()) return;
+                    if (download.attr("image").attr("texture").is_none()) return;
+                    self.attr("_clear_core_image")();
+                    self.attr("texture") = download.attr("image").attr("texture");
+                })
+        .method("on_fallback_source", [](py::object self, py::args) { self.attr("texture_update")(); })
+        .make();
+}
+
+}  // namespace
+
+void add_pictures(py::module_& m) {
+    const py::object image = make_fit_image();
+    const py::object press = from("kivy.uix.behaviors", "ButtonBehavior");
+    m.attr("FitImage") = image;
+    m.attr("ImageButton") = mixed("ImageButton", {press, image});
+    m.attr("AvatarImageButton") = mixed("AvatarImageButton", {press, image});
+    m.attr("RobustImage") = make_robust_image(image);
+}
+
+}  // namespace widgetry
