@@ -42,9 +42,12 @@ py::object first_of(const py::dict& entry, std::initializer_list<const char*> na
     return py::none();
 }
 
-std::string text_of(const py::object& value) { return value.is_none() ? "" : py::str(value).cast<std::string>(); }
+std::string text_of(const py::object& value) {
+    return value.is_none() ? "" : py::str(value).cast<std::string>();
+}
 
-std::vector<Standing> read_players(py::handle list, const std::string& category, std::size_t most, py::handle own_id) {
+std::vector<Standing> read_players(py::handle list, const std::string& category, std::size_t most,
+                                   py::handle own_id) {
     std::vector<Standing> players;
     if (!py::isinstance<py::sequence>(list) || py::isinstance<py::str>(list)) return players;
     for (py::handle item : list) {

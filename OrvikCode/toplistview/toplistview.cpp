@@ -23,7 +23,9 @@ namespace style = parts::style;
 constexpr kit::Text heading = {"排行榜", "Leaderboard"};
 constexpr kit::Text close_text = {"关闭", "Close"};
 
-py::object kivy_property(const char* kind, py::object initial) { return from("kivy.properties", kind)(initial); }
+py::object kivy_property(const char* kind, py::object initial) {
+    return from("kivy.properties", kind)(initial);
+}
 
 // Everything that a panel draws with, read from its properties.
 struct Pen {
@@ -32,11 +34,15 @@ struct Pen {
     parts::Colour ground;
 
     explicit Pen(py::handle panel)
-        : font_size(panel.attr("font_sp").cast<double>()), line(std::max(2.1 * font_size, style::dp(30))),
-          font(panel.attr("font_name")), plate(panel.attr("btn_bg_color")), text(panel.attr("btn_text_color")),
+        : font_size(panel.attr("font_sp").cast<double>()),
+          line(std::max(2.1 * font_size, style::dp(30))),
+          font(panel.attr("font_name")),
+          plate(panel.attr("btn_bg_color")),
+          text(panel.attr("btn_text_color")),
           ground(parts::mix(plate.cast<parts::Colour>(), parts::black, 0.72)) {}
 
-    py::object label(const std::string& text_shown, double share, const char* align, const parts::Colour& under) const {
+    py::object label(const std::string& text_shown, double share, const char* align,
+                     const parts::Colour& under) const {
         return widget("RoundedLabel")("text"_a = text_shown, "font_size"_a = font_size, "font_name"_a = font,
                                       "color"_a = parts::white, "bg_color"_a = under, "halign"_a = align,
                                       "size_hint_x"_a = share);
@@ -46,14 +52,16 @@ struct Pen {
 py::object player_row(const Pen& pen, const toplist::Standing& player) {
     const auto plate = pen.plate.cast<parts::Colour>();
     const parts::Colour under = player.own ? plate : parts::mix(pen.ground, parts::white, 0.07);
-    return tree(widget("ColoredBoxLayout")("size_hint_y"_a = py::none(), "height"_a = pen.line, "bg_color"_a = under),
-                {pen.label(player.rank, 0.16, "center", under), pen.label(player.name, 0.54, "left", under),
-                 pen.label(player.value, 0.3, "right", under)});
+    return tree(
+        widget("ColoredBoxLayout")("size_hint_y"_a = py::none(), "height"_a = pen.line, "bg_color"_a = under),
+        {pen.label(player.rank, 0.16, "center", under), pen.label(player.name, 0.54, "left", under),
+         pen.label(player.value, 0.3, "right", under)});
 }
 
 py::object player_list(const Pen& pen, const toplist::Category& category) {
-    const py::object rows = from("kivy.uix.boxlayout", "BoxLayout")(
-        "orientation"_a = "vertical", "size_hint_y"_a = py::none(), "spacing"_a = style::dp(style::gap_small));
+    const py::object rows =
+        from("kivy.uix.boxlayout", "BoxLayout")("orientation"_a = "vertical", "size_hint_y"_a = py::none(),
+                                                "spacing"_a = style::dp(style::gap_small));
     rows.attr("bind")("minimum_height"_a = rows.attr("setter")("height"));
     for (const toplist::Standing& player : category.players) rows.attr("add_widget")(player_row(pen, player));
     return tree(from("kivy.uix.scrollview", "ScrollView")("do_scroll_x"_a = false), {rows});
@@ -63,21 +71,22 @@ void build(py::object self) {
     const Pen pen(self);
     const auto language = self.attr("language").cast<std::string>();
     const auto most = self.attr("num_to_show").cast<int>();
-    const auto categories = toplist::read_categories(
-        self.attr("lst_players"), static_cast<std::size_t>(std::max(0, most)), self.attr("my_user_id"), language);
+    const auto categories =
+        toplist::read_categories(self.attr("lst_players"), static_cast<std::size_t>(std::max(0, most)),
+                                 self.attr("my_user_id"), language);
     py::list titles;
     for (const auto& category : categories) titles.append(category.title);
 
     const py::object tabs = widget("CustomTabbedPanel")(
-        "tab_names"_a = titles, "font_size"_a = pen.font_size, "tab_height"_a = pen.line, "btn_bg_color"_a = pen.plate,
-        "btn_text_color"_a = pen.text);
+        "tab_names"_a = titles, "font_size"_a = pen.font_size, "tab_height"_a = pen.line,
+        "btn_bg_color"_a = pen.plate, "btn_text_color"_a = pen.text);
     int index = 0;
     for (const auto& category : categories) tabs.attr("set_tab_content")(index++, player_list(pen, category));
 
-    const py::object close = widget("RoundedButtonImg")(
-        "text"_a = close_text.in(language), "font_size"_a = pen.font_size, "font_name"_a = pen.font,
-        "size_hint"_a = py::make_tuple(0.4, py::none()), "height"_a = 1.15 * pen.line,
-        "pos_hint"_a = py::dict("center_x"_a = 0.5));
+    const py::object close =
+        widget("RoundedButtonImg")("text"_a = close_text.in(language), "font_size"_a = pen.font_size,
+                                   "font_name"_a = pen.font, "size_hint"_a = py::make_tuple(0.4, py::none()),
+                                   "height"_a = 1.15 * pen.line, "pos_hint"_a = py::dict("center_x"_a = 0.5));
     close.attr("set_bg_color")(pen.plate);
     close.attr("set_text_color")(pen.text);
     close.attr("bind")("on_release"_a = self.attr("close"));
@@ -104,10 +113,12 @@ py::object make_panel() {
         .property("font_name", kivy_property("StringProperty", py::str("Roboto")))
         .property("font_sp", kivy_property("NumericProperty", py::float_(style::type_normal)))
         .init([base](py::object self, py::kwargs keywords) {
-            base.attr("__init__")(self, "orientation"_a = "vertical", "padding"_a = style::dp(style::gap_medium),
+            base.attr("__init__")(self, "orientation"_a = "vertical",
+                                  "padding"_a = style::dp(style::gap_medium),
                                   "spacing"_a = style::dp(style::gap_medium), **keywords);
             // Several properties are set after this; the panel is built once, before it is drawn.
-            self.attr("_build_soon") = from("kivy.clock", "Clock").attr("create_trigger")(self.attr("build"), -1);
+            self.attr("_build_soon") =
+                from("kivy.clock", "Clock").attr("create_trigger")(self.attr("build"), -1);
             for (const char* name : {"lst_players", "num_to_show", "language", "my_user_id", "btn_bg_color",
                                      "btn_text_color", "font_name", "font_sp"})
                 self.attr("fbind")(name, self.attr("_build_soon"));

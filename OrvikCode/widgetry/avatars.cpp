@@ -36,10 +36,8 @@ Folder read_folder(const fs::path& path) {
          !error && it != end; it.increment(error)) {
         if (it->path().filename().string().starts_with('.')) continue;
         std::error_code unreadable;
-        if (it->is_directory(unreadable))
-            found.folders.push_back(it->path());
-        else if (is_picture(it->path()))
-            found.pictures.push_back(it->path());
+        if (it->is_directory(unreadable)) found.folders.push_back(it->path());
+        else if (is_picture(it->path())) found.pictures.push_back(it->path());
     }
     std::sort(found.folders.begin(), found.folders.end());
     std::sort(found.pictures.begin(), found.pictures.end());
@@ -48,6 +46,7 @@ Folder read_folder(const fs::path& path) {
 
 constexpr kit::Text choose_text = {"选择", "Choose"};
 constexpr kit::Text cancel_text = {"取消", "Cancel"};
+constexpr kit::Text above_text = {"上一级", "Up"};
 
 // Thumbnails of a folder's pictures, to be tapped and confirmed.
 py::object make_picker(const py::object& dialog, const py::object& button, const py::object& picture) {
@@ -64,7 +63,8 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
             dialog.attr("__init__")(self, **keywords);
             const auto language = self.attr("language").cast<std::string>();
             const double gap = style::dp(style::gap_medium);
-            const double line = std::max(style::dp(style::touch_height), 2 * self.attr("font_size").cast<double>());
+            const double line =
+                std::max(style::dp(style::touch_height), 2 * self.attr("font_size").cast<double>());
             const auto make = [&](const char* text, const char* method) {
                 py::object made = button("text"_a = text, "font_size"_a = self.attr("font_size"));
                 made.attr("bind")("on_release"_a = self.attr(method));
@@ -77,11 +77,11 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
             self.attr("grid") = grid;
             self.attr("scroll") = scroll;
             self.attr("confirm") = make(choose_text.in(language), "confirm_choice");
-            self.attr("content") = kit::tree(
-                box("orientation"_a = "vertical", "spacing"_a = gap, "padding"_a = gap),
-                {kit::tree(scroll, {grid}),
-                 kit::tree(box("size_hint_y"_a = py::none(), "height"_a = line, "spacing"_a = gap),
-                           {self.attr("confirm"), make(cancel_text.in(language), "dismiss")})});
+            self.attr("content") =
+                kit::tree(box("orientation"_a = "vertical", "spacing"_a = gap, "padding"_a = gap),
+                          {kit::tree(scroll, {grid}),
+                           kit::tree(box("size_hint_y"_a = py::none(), "height"_a = line, "spacing"_a = gap),
+                                     {self.attr("confirm"), make(cancel_text.in(language), "dismiss")})});
             self.attr("show_folder")(self.attr("start_path"));
         })
         .method("show_folder",
@@ -106,12 +106,11 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
                     const fs::path here = fs::absolute(folder).lexically_normal();
                     const fs::path above = (here.has_filename() ? here : here.parent_path()).parent_path();
                     const Folder found = read_folder(here);
-                    if (above != here) place(above, "..");
+                    if (above != here) place(above, above_text.in(self.attr("language").cast<std::string>()));
                     for (const fs::path& path : found.folders) place(path, path.filename().string());
                     for (const fs::path& path : found.pictures) {
-                        const py::object tile =
-                            picture("size_hint_y"_a = py::none(), "height"_a = side, "fit_mode"_a = "contain",
-                                    "anim_delay"_a = -1);
+                        const py::object tile = picture("size_hint_y"_a = py::none(), "height"_a = side,
+                                                        "fit_mode"_a = "contain", "anim_delay"_a = -1);
                         tile.attr("picture_path") = path.string();
                         tile.attr("bind")("on_release"_a = self.attr("mark"));
                         grid.attr("add_widget")(tile);
@@ -136,7 +135,8 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
                     self.attr("chosen") = chosen.attr("picture_path");
                     self.attr("confirm").attr("disabled") = false;
                     for (py::handle tile : self.attr("grid").attr("children"))
-                        tile.attr("opacity") = tile.is(chosen) || !py::hasattr(tile, "picture_path") ? 1.0 : 0.45;
+                        tile.attr("opacity") =
+                            tile.is(chosen) || !py::hasattr(tile, "picture_path") ? 1.0 : 0.45;
                 })
         .method("confirm_choice",
                 [](py::object self, py::args) { self.attr("dispatch")("on_choose", self.attr("chosen")); })
@@ -205,11 +205,13 @@ py::object make_upload(const py::object& error) {
 }  // namespace
 
 void add_avatars(py::module_& m) {
-    const py::object error = from("builtins", "type")("AvatarImageError", py::make_tuple(from("builtins", "Exception")),
-                                                      py::dict("__module__"_a = module_name));
+    const py::object error =
+        from("builtins", "type")("AvatarImageError", py::make_tuple(from("builtins", "Exception")),
+                                 py::dict("__module__"_a = module_name));
     m.attr("AvatarImageError") = error;
     m.attr("AvatarImageUpload") = make_upload(error);
-    m.attr("AvatarPicker") = make_picker(m.attr("DialogFrame"), m.attr("RoundedButtonImg"), m.attr("AvatarImageButton"));
+    m.attr("AvatarPicker") =
+        make_picker(m.attr("DialogFrame"), m.attr("RoundedButtonImg"), m.attr("AvatarImageButton"));
 }
 
 }  // namespace widgetry

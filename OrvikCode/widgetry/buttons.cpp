@@ -26,13 +26,17 @@ bool is_down(py::handle self) { return self.attr("state").cast<std::string>() ==
 Look flat_look(py::handle self) {
     if (flag(self, "disabled")) return {colour_of(self, "flat_disabled_color"), Edge::none, white, 0};
     const bool down = is_down(self);
-    return {down ? mix(flat_plate, black, 0.12) : flat_plate, Edge::line, {0.95, 0.65, 0.1, 1}, down ? 0.1 : 0.45};
+    return {down ? mix(flat_plate, black, 0.12) : flat_plate,
+            Edge::line,
+            {0.95, 0.65, 0.1, 1},
+            down ? 0.1 : 0.45};
 }
 
 Look raised_look(py::handle self) {
     const Colour plate = self.attr("bg_color").is_none() ? default_plate : colour_of(self, "bg_color");
-    if (flag(self, "disabled")) return {mix(grey_of(plate), {0.45, 0.47, 0.5, 1}, 0.5), Edge::none, white, 0};
-    if (is_down(self)) return {mix(plate, black, 0.22), Edge::none, white, 0.05};
+    if (flag(self, "disabled")) return {mix(grey_of(plate), plate, 0.3), Edge::none, white, 0};
+    // Pressing moves the plate away from its text's colour, so that the text need not change.
+    if (is_down(self)) return {mix(plate, is_light(plate) ? white : black, 0.22), Edge::none, white, 0.05};
     if (flag(self, "hovered")) return {mix(plate, white, 0.1), Edge::light, faded(white, 0.45), 0.38};
     return {plate, Edge::light, faded(white, 0.28), 0.32};
 }
@@ -46,18 +50,22 @@ Colour caption_colour(py::handle self) {
     return readable(dimmed ? mix(text, plate, 0.35) : text, plate);
 }
 
+constexpr double logo_share = 0.2;  // of the width, when a caption stands beside the picture
+
 bool has_caption(py::handle self) { return py::len(self.attr("text")) > 0; }
 
 // The picture stands in the middle, or before the caption when there is one.
 Box picture_box(py::handle self, const py::object& texture) {
     const Box all = box_of(self);
-    const double margin = std::min(all.width, all.height) * (has_caption(self) ? 0.2 : 0.1);
-    Box room = all.shrunk(margin);
-    if (has_caption(self)) room.width = room.height;
+    Box room = all.shrunk(std::min(all.width, all.height) * (has_caption(self) ? 0.18 : 0.1));
+    if (has_caption(self)) {
+        room.width = std::min(room.height, logo_share * all.width);
+        room.x = all.x + std::min(room.y - all.y, 0.05 * all.width);
+    }
     const auto [width, height] = texture.attr("size").cast<std::pair<double, double>>();
     const double scale = std::min(room.width / width, room.height / height);
-    return {room.x + (room.width - width * scale) / 2, room.y + (room.height - height * scale) / 2, width * scale,
-            height * scale};
+    return {room.x + (room.width - width * scale) / 2, room.y + (room.height - height * scale) / 2,
+            width * scale, height * scale};
 }
 
 void draw_picture(py::handle self) {
@@ -74,17 +82,15 @@ py::object texture_from(const std::string& source) {
     if (source.empty()) return texture;
     kit::guarded("button picture", [&] {
         const py::object path = from("kivy.resources", "resource_find")(source);
-        if (path.is_none())
-            kit::log_warning("Picture not found: " + source);
-        else
-            texture = from("kivy.core.image", "Image")(path, "mipmap"_a = true).attr("texture");
+        if (path.is_none()) kit::log_warning("Picture not found: " + source);
+        else texture = from("kivy.core.image", "Image")(path, "mipmap"_a = true).attr("texture");
     });
     return texture;
 }
 
 py::object make_button() {
-    const py::object base =
-        mixed("PressableLabel", {from("kivy.uix.behaviors", "ButtonBehavior"), from("kivy.uix.label", "Label")});
+    const py::object base = mixed(
+        "PressableLabel", {from("kivy.uix.behaviors", "ButtonBehavior"), from("kivy.uix.label", "Label")});
     return KivyClass("RoundedButtonImg", base, module_name)
         .property("image_source", kivy_property("StringProperty", py::str("")))
         .property("bg_color", no_colour())
@@ -96,6 +102,7 @@ py::object make_button() {
         .init([base](py::object self, py::kwargs keywords) {
             drop_none(keywords, "color");
             keywords.attr("setdefault")("color", default_text);
+            keywords.attr("setdefault")("halign", "center");
             self.attr("_picture_texture") = py::none();
             self.attr("_picture") = from("kivy.graphics", "Rectangle")("size"_a = py::make_tuple(0, 0));
             base.attr("__init__")(self, **keywords);
@@ -120,7 +127,8 @@ py::object make_button() {
         .method("texture_update",
                 [base](py::object self, py::args) {
                     Box room = box_of(self).shrunk(style::dp(style::gap_small));
-                    if (!self.attr("_picture_texture").is_none()) room = room.shrunk(0), room.width -= 2 * room.height;
+                    if (!self.attr("_picture_texture").is_none())
+                        room.width -= 2 * std::min(room.height, 1.3 * logo_share * room.width);
                     fit_caption(self, colour_of(self, "caption_color"), room.width, room.height);
                     base.attr("texture_update")(self);
                 })
@@ -129,8 +137,10 @@ py::object make_button() {
                     self.attr("_picture_texture") = texture_from(source);
                     if (py::hasattr(self, "_plate")) self.attr("redraw")();
                 })
-        .method("set_bg_color", [](py::object self, py::object colour) { set_colour(self, "bg_color", colour); })
-        .method("set_text_color", [](py::object self, py::object colour) { set_colour(self, "color", colour); })
+        .method("set_bg_color",
+                [](py::object self, py::object colour) { set_colour(self, "bg_color", colour); })
+        .method("set_text_color",
+                [](py::object self, py::object colour) { set_colour(self, "color", colour); })
         // Out of sight and out of reach; its room goes to its neighbours.
         .method("hide",
                 [](py::object self) {

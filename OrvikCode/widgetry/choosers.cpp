@@ -20,7 +20,9 @@ void open_list(const py::object& owner, const py::list& entries, const Colour& p
     py::object behind = py::cast(Plate(box.attr("canvas").attr("before")));
     behind.cast<Plate&>().paint(plate, Edge::line, faded(is_light(plate) ? black : white, 0.25), 0.45);
     const py::object place = py::cpp_function(
-        [behind](py::object self, py::object) { behind.cast<Plate&>().place(box_of(self), style::corner_medium); },
+        [behind](py::object self, py::object) {
+            behind.cast<Plate&>().place(box_of(self), style::corner_medium);
+        },
         py::name("place_list_plate"));
     box.attr("bind")("pos"_a = place, "size"_a = place);
     for (py::handle entry : entries) {
@@ -42,13 +44,15 @@ KivyClass& with_arrow(KivyClass& made, const py::object& button) {
     return made.property("list", from("kivy.properties", "ObjectProperty")(py::none(), "allownone"_a = true))
         .method("redraw", [button](py::object self, py::args) {
             button.attr("redraw")(self);
-            if (!py::hasattr(self, "_arrow")) self.attr("_arrow") = SignLayer(self.attr("canvas").attr("after"));
+            if (!py::hasattr(self, "_arrow"))
+                self.attr("_arrow") = SignLayer(self.attr("canvas").attr("after"));
             const Box box = box_of(self);
-            const double side = std::min(style::dp(9), box.width * 0.12);
+            const double side = std::min(0.6 * self.attr("font_size").cast<double>(), box.width * 0.12);
             self.attr("_arrow").cast<SignLayer&>().draw(
                 Sign::chevron,
-                {box.x + box.width - side - style::dp(style::gap_medium), box.y + (box.height - side) / 2, side, side},
-                colour_of(self, "caption_color"), style::dp(1));
+                {box.x + box.width - side - style::dp(style::gap_medium), box.y + (box.height - side) / 2,
+                 side, side},
+                colour_of(self, "caption_color"), std::max(style::dp(1.2), side * 0.12));
         });
 }
 
@@ -64,19 +68,21 @@ py::object make_spinner(const py::object& button) {
         .property("panel_color", no_colour())
         .method("on_selected_font_size",
                 [](py::object self, py::object, py::object size) { self.attr("font_size") = size; })
-        .method("on_text_color", [](py::object self, py::object, py::object colour) { self.attr("color") = colour; })
+        .method("on_text_color",
+                [](py::object self, py::object, py::object colour) { self.attr("color") = colour; })
         .method("on_release",
                 [button](py::object self) {
                     py::list entries;
                     const double font_size = self.attr("dropdown_font_size").cast<double>();
                     for (py::handle value : self.attr("values")) {
                         const bool chosen = value.equal(self.attr("text"));
-                        const py::object entry =
-                            button("text"_a = value, "font_size"_a = font_size, "size_hint_y"_a = py::none(),
-                                   "height"_a = entry_height(self.attr("dropdown_height").cast<double>(), font_size),
-                                   "color"_a = self.attr("text_color"));
+                        const py::object entry = button(
+                            "text"_a = value, "font_size"_a = font_size, "size_hint_y"_a = py::none(),
+                            "height"_a = entry_height(self.attr("dropdown_height").cast<double>(), font_size),
+                            "color"_a = self.attr("text_color"));
                         const Colour plate = colour_of(self, "item_bg_color");
-                        entry.attr("set_bg_color")(chosen ? mix(plate, is_light(plate) ? black : white, 0.18) : plate);
+                        entry.attr("set_bg_color")(chosen ? mix(plate, is_light(plate) ? black : white, 0.18)
+                                                          : plate);
                         entry.attr("bind")("on_release"_a = self.attr("choose"));
                         entries.append(entry);
                     }
@@ -92,8 +98,8 @@ py::object make_spinner(const py::object& button) {
                 })
         .method("set_selected_color",
                 [](py::object self, py::object colour) { set_colour(self, "bg_color", colour); })
-        .method("set_panel_color",
-                [](py::object self, py::object colour, py::object) { set_colour(self, "panel_color", colour); })
+        .method("set_panel_color", [](py::object self, py::object colour,
+                                      py::object) { set_colour(self, "panel_color", colour); })
         .make();
 }
 
@@ -109,8 +115,9 @@ py::object make_menu(const py::object& button) {
         })
         .method("register",
                 [button](py::object self, py::object mirrored) {
-                    const py::object entry = button("text"_a = mirrored.attr("text"), "size_hint_y"_a = py::none(),
-                                                    "disabled"_a = mirrored.attr("disabled"));
+                    const py::object entry =
+                        button("text"_a = mirrored.attr("text"), "size_hint_y"_a = py::none(),
+                               "disabled"_a = mirrored.attr("disabled"));
                     mirrored.attr("bind")("text"_a = entry.attr("setter")("text"),
                                           "disabled"_a = entry.attr("setter")("disabled"));
                     entry.attr("bind")("on_release"_a = self.attr("choose"));
@@ -130,12 +137,13 @@ py::object make_menu(const py::object& button) {
                 })
         .method("choose",
                 [](py::object self, py::object entry) {
-                    const py::object mirrored = self.attr("buttons")[self.attr("entries").attr("index")(entry)];
+                    const py::object mirrored =
+                        self.attr("buttons")[self.attr("entries").attr("index")(entry)];
                     close_list(self);
                     if (!flag(mirrored, "disabled")) mirrored.attr("dispatch")("on_release");
                 })
-        .method("set_menu_panel_color",
-                [](py::object self, py::object colour, py::object) { set_colour(self, "panel_color", colour); })
+        .method("set_menu_panel_color", [](py::object self, py::object colour,
+                                           py::object) { set_colour(self, "panel_color", colour); })
         .make();
 }
 

@@ -6,10 +6,12 @@
 namespace parts {
 namespace {
 
-constexpr double readable_contrast = 4.6;  // 4.5 with room for rounding to bytes
+constexpr double readable_contrast = 5.2;  // 4.5 with room for the shading of raised plates
 
 double luminance(const Colour& colour) {
-    const auto linear = [](double c) { return c <= 0.04045 ? c / 12.92 : std::pow((c + 0.055) / 1.055, 2.4); };
+    const auto linear = [](double c) {
+        return c <= 0.04045 ? c / 12.92 : std::pow((c + 0.055) / 1.055, 2.4);
+    };
     return 0.2126 * linear(colour[0]) + 0.7152 * linear(colour[1]) + 0.0722 * linear(colour[2]);
 }
 
@@ -27,8 +29,8 @@ Colour grey_of(const Colour& colour) {
 }
 
 double contrast(const Colour& a, const Colour& b) {
-    const auto [dark, light] = std::minmax(luminance(a), luminance(b));
-    return (light + 0.05) / (dark + 0.05);
+    const double one = luminance(a), other = luminance(b);
+    return (std::max(one, other) + 0.05) / (std::min(one, other) + 0.05);
 }
 
 bool is_light(const Colour& colour) { return contrast(colour, black) > contrast(colour, white); }

@@ -6,7 +6,9 @@ py::object kivy_property(const char* kind, py::object initial) {
     return from("kivy.properties", kind)(std::move(initial));
 }
 
-py::object colour_property(const Colour& initial) { return kivy_property("ColorProperty", py::cast(initial)); }
+py::object colour_property(const Colour& initial) {
+    return kivy_property("ColorProperty", py::cast(initial));
+}
 
 py::object no_colour() { return from("kivy.properties", "ColorProperty")(py::none(), "allownone"_a = true); }
 

@@ -23,6 +23,7 @@ py::object make_label() {
         .property("bg_color", no_colour())
         .init([base](py::object self, py::kwargs keywords) {
             drop_none(keywords, "color");
+            keywords.attr("setdefault")("halign", "center");
             base.attr("__init__")(self, **keywords);
             give_plate(self, self.attr("canvas").attr("before"));
             follow(self, "redraw", {"pos", "size", "bg_color", "color", "text"});
@@ -41,11 +42,13 @@ py::object make_label() {
                     const Colour plate = plate_colour(self);
                     fit_caption(self, readable(colour_of(self, "color"), plate),
                                 box.width - 2 * style::dp(style::gap_medium),
-                                box.height - style::dp(style::gap_small));
+                                box.height - style::dp(style::gap_medium));
                     base.attr("texture_update")(self);
                 })
-        .method("set_bg_color", [](py::object self, py::object colour) { set_colour(self, "bg_color", colour); })
-        .method("set_text_color", [](py::object self, py::object colour) { set_colour(self, "color", colour); })
+        .method("set_bg_color",
+                [](py::object self, py::object colour) { set_colour(self, "bg_color", colour); })
+        .method("set_text_color",
+                [](py::object self, py::object colour) { set_colour(self, "color", colour); })
         .make();
 }
 
@@ -56,30 +59,34 @@ py::object make_progress_bar() {
         .property("value", kivy_property("NumericProperty", py::int_(0)))
         .property("bar_color", colour_property({0.26, 0.32, 0.61, 1}))
         .init([base](py::object self, py::kwargs keywords) {
+            keywords.attr("setdefault")("halign", "center");
             base.attr("__init__")(self, **keywords);
             give_plate(self, self.attr("canvas").attr("before"));
             self.attr("_track") = Plate(self.attr("canvas").attr("before"));
             follow(self, "redraw", {"pos", "size", "max", "value", "bar_color", "color"});
             self.attr("redraw")();
         })
-        .method("redraw",
-                [](py::object self, py::args) {
-                    const double max = self.attr("max").cast<double>(), value = self.attr("value").cast<double>();
-                    const double share = max > 0 ? std::clamp(value / max, 0.0, 1.0) : 0;
-                    const Colour bar = colour_of(self, "bar_color");
-                    const Box track = box_of(self);
-                    Box filled = track.shrunk(style::dp(2));
-                    filled.width = share > 0 ? std::max(filled.width * share, std::min(filled.width, filled.height)) : 0;
+        .method(
+            "redraw",
+            [](py::object self, py::args) {
+                const double max = self.attr("max").cast<double>(), value = self.attr("value").cast<double>();
+                const double share = max > 0 ? std::clamp(value / max, 0.0, 1.0) : 0;
+                const Colour bar = colour_of(self, "bar_color");
+                const Box track = box_of(self);
+                Box filled = track.shrunk(style::dp(2));
+                filled.width =
+                    share > 0 ? std::max(filled.width * share, std::min(filled.width, filled.height)) : 0;
 
-                    Plate& track_plate = self.attr("_track").cast<Plate&>();
-                    track_plate.place(track, style::corner_medium);
-                    track_plate.paint(mix(bar, is_light(bar) ? white : black, 0.55), Edge::line, faded(bar, 0.9));
-                    plate_of(self).place(filled, style::corner_medium - 2);
-                    plate_of(self).paint(faded(bar, share > 0 ? 1 : 0), Edge::light, faded(white, share > 0 ? 0.2 : 0));
-                    const auto whole = [](double number) { return std::to_string(std::llround(number)); };
-                    self.attr("text") = whole(value) + " / " + whole(max);
-                    self.attr("_trigger_texture")();
-                })
+                Plate& track_plate = self.attr("_track").cast<Plate&>();
+                track_plate.place(track, style::corner_medium);
+                track_plate.paint(mix(bar, is_light(bar) ? white : black, 0.55), Edge::line, faded(bar, 0.9));
+                plate_of(self).place(filled, style::corner_medium - 2);
+                plate_of(self).paint(faded(bar, share > 0 ? 1 : 0), Edge::light,
+                                     faded(white, share > 0 ? 0.2 : 0));
+                const auto whole = [](double number) { return std::to_string(std::llround(number)); };
+                self.attr("text") = whole(value) + " / " + whole(max);
+                self.attr("_trigger_texture")();
+            })
         .method("texture_update",
                 [base](py::object self, py::args) {
                     const Box box = box_of(self);
@@ -87,8 +94,10 @@ py::object make_progress_bar() {
                                 box.width - 2 * style::dp(style::gap_medium), box.height - style::dp(2));
                     base.attr("texture_update")(self);
                 })
-        .method("set_bar_color", [](py::object self, py::object colour) { set_colour(self, "bar_color", colour); })
-        .method("set_text_color", [](py::object self, py::object colour) { set_colour(self, "color", colour); })
+        .method("set_bar_color",
+                [](py::object self, py::object colour) { set_colour(self, "bar_color", colour); })
+        .method("set_text_color",
+                [](py::object self, py::object colour) { set_colour(self, "color", colour); })
         .make();
 }
 

@@ -19,7 +19,7 @@ Ground ground(const std::string& theme) {
 
 // Soft light in the middle, painted small and stretched over the window.
 py::object light_texture(const Ground& colours) {
-    constexpr int side = 128;
+    constexpr int side = 512;
     std::string bytes;
     unsigned noise = 1;
     for (int row = 0; row < side; ++row) {
@@ -30,7 +30,8 @@ py::object light_texture(const Ground& colours) {
             // A grain of less than one step hides the steps of a slow gradient.
             noise = noise * 1664525u + 1013904223u;
             const double grain = (noise >> 16) % 1000 / 1000.0;
-            for (int i = 0; i < 3; ++i) bytes.push_back(static_cast<char>(static_cast<int>(255 * colour[i] + grain)));
+            for (int i = 0; i < 3; ++i)
+                bytes.push_back(static_cast<char>(static_cast<int>(255 * colour[i] + grain)));
         }
     }
     py::object texture = from("kivy.graphics.texture", "Texture")
@@ -107,9 +108,8 @@ py::object make_tabbed_panel(const py::object& button, const py::object& coloure
             const double gap = style::dp(style::gap_small);
             self.attr("orientation") = "vertical";
             self.attr("spacing") = gap;
-            const py::object strip =
-                from("kivy.uix.boxlayout", "BoxLayout")("size_hint_y"_a = py::none(), "spacing"_a = gap,
-                                                        "height"_a = self.attr("tab_height"));
+            const py::object strip = from("kivy.uix.boxlayout", "BoxLayout")(
+                "size_hint_y"_a = py::none(), "spacing"_a = gap, "height"_a = self.attr("tab_height"));
             self.attr("tabs") = py::list();
             self.attr("pages") = py::dict();
             self.attr("page_area") = coloured_box("padding"_a = style::dp(style::gap_medium));
@@ -148,7 +148,9 @@ py::object make_tabbed_panel(const py::object& button, const py::object& coloure
                     self.attr("show_tab")();
                 })
         .method("set_content_background_color",
-                [](py::object self, py::object colour) { set_colour(self.attr("page_area"), "bg_color", colour); })
+                [](py::object self, py::object colour) {
+                    set_colour(self.attr("page_area"), "bg_color", colour);
+                })
         .make();
 }
 
@@ -161,14 +163,14 @@ py::object make_dialog() {
             const py::object canvas = self.attr("canvas");
             const py::object square = from("kivy.graphics", "BorderImage");
             int index = 0;
-            for (py::handle drawn : canvas.attr("children")) {
+            for (py::handle drawn : py::list(canvas.attr("children"))) {
                 if (py::isinstance(drawn, square)) {
+                    give_plate(self, canvas, index);
                     canvas.attr("remove")(drawn);
                     break;
                 }
                 ++index;
             }
-            give_plate(self, canvas, index);
             follow(self, "redraw", {"pos", "size", "background_color"});
             self.attr("redraw")();
         })

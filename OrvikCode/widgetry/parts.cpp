@@ -19,9 +19,9 @@ py::object coloured(py::object made, const Colour& plate, const Colour& text) {
 const py::object& widget(const char* name) { return kit::from("OrvikCode.widgetry", name); }
 
 py::object button(const Look& look, const std::string& text, Hint size_hint) {
-    return coloured(
-        widget("RoundedButtonImg")("text"_a = text, "size_hint"_a = size_hint, "font_size"_a = look.font_size),
-        look.button, look.button_text);
+    return coloured(widget("RoundedButtonImg")("text"_a = text, "size_hint"_a = size_hint,
+                                               "font_size"_a = look.font_size),
+                    look.button, look.button_text);
 }
 
 py::object label(const Look& look, const std::string& text, Hint size_hint, bool plate) {
@@ -33,10 +33,10 @@ py::object label(const Look& look, const std::string& text, Hint size_hint, bool
 }
 
 py::object input(const Look& look, const std::string& text, Hint size_hint, bool multiline) {
-    return coloured(widget("RoundedInput")("text"_a = text, "size_hint"_a = size_hint,
-                                           "font_size"_a = look.font_size, "flat_bg"_a = true,
-                                           "multiline"_a = multiline),
-                    look.input, look.input_text);
+    return coloured(
+        widget("RoundedInput")("text"_a = text, "size_hint"_a = size_hint, "font_size"_a = look.font_size,
+                               "flat_bg"_a = true, "multiline"_a = multiline),
+        look.input, look.input_text);
 }
 
 py::object chooser(const Look& look, const std::string& text, const std::vector<std::string>& values,
@@ -51,14 +51,13 @@ py::object chooser(const Look& look, const std::string& text, const std::vector<
 }
 
 py::object column(const Look& look) {
-    return kit::from("kivy.uix.boxlayout", "BoxLayout")("orientation"_a = "vertical",
-                                                        "spacing"_a = look.spacing, "padding"_a = look.spacing);
+    return kit::from("kivy.uix.boxlayout", "BoxLayout")(
+        "orientation"_a = "vertical", "spacing"_a = look.spacing, "padding"_a = look.spacing);
 }
 
 py::object row(const Look& look, Hint size_hint, std::initializer_list<py::object> members) {
-    return kit::tree(kit::from("kivy.uix.boxlayout", "BoxLayout")("size_hint"_a = size_hint,
-                                                                  "spacing"_a = look.spacing / 2,
-                                                                  "pos_hint"_a = centred()),
+    return kit::tree(kit::from("kivy.uix.boxlayout", "BoxLayout")(
+                         "size_hint"_a = size_hint, "spacing"_a = look.spacing / 2, "pos_hint"_a = centred()),
                      members);
 }
 

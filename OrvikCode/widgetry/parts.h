@@ -33,7 +33,6 @@ namespace parts {
 namespace py = pybind11;
 using namespace pybind11::literals;
 
-
 using Hint = std::array<std::optional<double>, 2>;
 
 // How everything looks at the moment; the application fills one in for each dialog that it opens.

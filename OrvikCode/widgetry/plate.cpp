@@ -14,16 +14,20 @@ namespace {
 
 using namespace pybind11::literals;
 
-enum class Shape { fill, line, light, shadow };
+enum class Shape { fill, raised, line, light, shadow };
 
 // How far the shadow reaches beyond its plate, and how far it falls, in density-independent pixels.
 constexpr double shadow_reach = 5;
 constexpr double shadow_drop = 1.5;
 
+// How much darker a raised plate is at its foot.
+constexpr double lower_tone = 0.86;
+
 // A shape is a small square picture whose middle is stretched; these are its measures in pixels.
 struct Measures {
     int corner;
     int border;  // what is not stretched, on each side
+    int middle;  // what is
     double line;
     double reach;
 };
@@ -38,16 +42,21 @@ double coverage(Shape shape, const Measures& m, double inside, double up) {
     const double fill = std::clamp(inside + 0.5, 0.0, 1.0);
     const double rim = fill * std::clamp(m.line - inside + 0.5, 0.0, 1.0);
     switch (shape) {
-        case Shape::fill: return fill;
-        case Shape::line: return rim;
-        case Shape::light: return rim * smooth(up);
-        case Shape::shadow: return smooth((inside + m.reach) / (2 * m.reach));
+        case Shape::fill:
+        case Shape::raised:
+            return fill;
+        case Shape::line:
+            return rim;
+        case Shape::light:
+            return rim * smooth(up);
+        case Shape::shadow:
+            return smooth((inside + m.reach) / (2 * m.reach));
     }
     return 0;
 }
 
 std::string pixels(Shape shape, const Measures& m) {
-    const int side = 2 * m.border + 2;
+    const int side = 2 * m.border + m.middle;
     const double margin = shape == Shape::shadow ? m.reach : 0;
     const double half = side / 2.0 - margin;
     const double corner = std::min<double>(std::max<double>(m.corner, margin), half);
@@ -57,10 +66,14 @@ std::string pixels(Shape shape, const Measures& m) {
         for (int column = 0; column < side; ++column) {
             const double x = std::abs(column + 0.5 - side / 2.0) - (half - corner);
             const double y = std::abs(row + 0.5 - side / 2.0) - (half - corner);
-            const double outside = std::hypot(std::max(x, 0.0), std::max(y, 0.0)) + std::min(std::max(x, y), 0.0);
+            const double outside =
+                std::hypot(std::max(x, 0.0), std::max(y, 0.0)) + std::min(std::max(x, y), 0.0);
             const double up = (row + 0.5) / side;
             const double alpha = coverage(shape, m, corner - outside, up);
-            bytes.append(3, '\xff');
+            // The tone changes in the middle alone, which is stretched over most of the plate.
+            const double rise = std::clamp((row + 0.5 - m.border) / m.middle, 0.0, 1.0);
+            const double tone = shape == Shape::raised ? lower_tone + (1 - lower_tone) * rise : 1;
+            bytes.append(3, static_cast<char>(std::lround(255 * tone)));
             bytes.push_back(static_cast<char>(std::lround(255 * alpha)));
         }
     }
@@ -73,7 +86,7 @@ Measures measures(Shape shape, int corner) {
     const int border = shape == Shape::shadow
                            ? static_cast<int>(std::ceil(reach + std::max<double>(corner, reach)))
                            : corner + static_cast<int>(std::ceil(line)) + 1;
-    return {corner, border, line, reach};
+    return {corner, border, shape == Shape::raised ? 24 : 2, line, reach};
 }
 
 const py::object& texture(Shape shape, int corner) {
@@ -82,7 +95,7 @@ const py::object& texture(Shape shape, int corner) {
     py::object& texture = (*made)[{shape, corner}];
     if (texture) return texture;
     const Measures m = measures(shape, corner);
-    const int side = 2 * m.border + 2;
+    const int side = 2 * m.border + m.middle;
     texture = kit::from("kivy.graphics.texture", "Texture")
                   .attr("create")("size"_a = py::make_tuple(side, side), "colorfmt"_a = "rgba");
     texture.attr("wrap") = "clamp_to_edge";
@@ -148,7 +161,7 @@ void Plate::place(const Box& box, double corner) {
 }
 
 void Plate::shape() {
-    set_image(fill_.image, Shape::fill, corner_);
+    set_image(fill_.image, edge_kind_ == Edge::light ? Shape::raised : Shape::fill, corner_);
     set_image(edge_.image, edge_kind_ == Edge::light ? Shape::light : Shape::line, corner_);
     set_image(shadow_.image, Shape::shadow, corner_);
 }

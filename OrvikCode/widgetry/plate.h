@@ -19,7 +19,7 @@ Box box_of(py::handle widget);
 
 enum class Edge {
     none,
-    light,  // lit from above, as on something raised
+    light,  // lit from above, and shaded below, as something raised
     line,
 };
 

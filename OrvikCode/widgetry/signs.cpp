@@ -1,5 +1,6 @@
 #include "OrvikCode/widgetry/signs.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -30,11 +31,16 @@ std::vector<Stroke> strokes(Sign sign) {
     // Two shallow arcs that meet at the corners of the eye.
     const Stroke upper_lid = arc({0.5, 0.2}, 0.58, 31, 149), lower_lid = arc({0.5, 0.8}, 0.58, 211, 329);
     switch (sign) {
-        case Sign::chevron: return {{{0.1, 0.68}, {0.5, 0.3}, {0.9, 0.68}}};
-        case Sign::tick: return {{{0.08, 0.5}, {0.38, 0.18}, {0.94, 0.84}}};
-        case Sign::cross: return {{{0.15, 0.15}, {0.85, 0.85}}, {{0.15, 0.85}, {0.85, 0.15}}};
-        case Sign::up: return {{{0.15, 0.5}, {0.5, 0.88}, {0.85, 0.5}}, {{0.5, 0.84}, {0.5, 0.1}}};
-        case Sign::eye: return {upper_lid, lower_lid, arc({0.5, 0.5}, 0.13, 0, 360)};
+        case Sign::chevron:
+            return {{{0.1, 0.68}, {0.5, 0.3}, {0.9, 0.68}}};
+        case Sign::tick:
+            return {{{0.08, 0.5}, {0.38, 0.18}, {0.94, 0.84}}};
+        case Sign::cross:
+            return {{{0.15, 0.15}, {0.85, 0.85}}, {{0.15, 0.85}, {0.85, 0.15}}};
+        case Sign::up:
+            return {{{0.15, 0.5}, {0.5, 0.88}, {0.85, 0.5}}, {{0.5, 0.84}, {0.5, 0.1}}};
+        case Sign::eye:
+            return {upper_lid, lower_lid, arc({0.5, 0.5}, 0.13, 0, 360)};
         case Sign::closed_eye:
             return {upper_lid, lower_lid, arc({0.5, 0.5}, 0.13, 0, 360), {{0.15, 0.12}, {0.85, 0.88}}};
     }
@@ -62,7 +68,7 @@ void SignLayer::draw(Sign sign, const Box& box, const Colour& colour, double wid
                 points.append(box.y + point.y * box.height);
             }
         }
-        lines_[i].attr("width") = width;
+        lines_[i].attr("width") = std::max(width, 0.5);
         lines_[i].attr("points") = points;
     }
 }

@@ -7,8 +7,8 @@
 namespace widgetry {
 namespace {
 
-constexpr double switch_height = 28;
-constexpr double tick_box = 30;
+// They grow with their room, but never fill a large one.
+double fitting(double height) { return std::min(height, std::max(style::dp(28), 0.5 * height)); }
 
 // It shows `active`; whoever binds its release decides whether to change it.
 py::object make_switch(const py::object& base) {
@@ -30,29 +30,34 @@ py::object make_switch(const py::object& base) {
                 [](py::object self, py::args) {
                     const py::object animation = from("kivy.animation", "Animation");
                     animation.attr("cancel_all")(self, "knob");
-                    animation("knob"_a = flag(self, "active") ? 1 : 0, "duration"_a = 0.14, "t"_a = "out_quad")
+                    animation("knob"_a = flag(self, "active") ? 1 : 0, "duration"_a = 0.14,
+                              "t"_a = "out_quad")
                         .attr("start")(self);
                 })
         .method("redraw",
                 [](py::object self, py::args) {
                     const Box all = box_of(self);
-                    const double height = std::min(all.height, style::dp(switch_height));
-                    const double width = std::min(all.width, 1.9 * height);
-                    const Box track{all.x + (all.width - width) / 2, all.y + (all.height - height) / 2, width, height};
+                    const double height = std::min(fitting(all.height), all.width / 1.9);
+                    const double width = 1.9 * height;
+                    const Box track{all.x + (all.width - width) / 2, all.y + (all.height - height) / 2, width,
+                                    height};
                     const double knob = self.attr("knob").cast<double>();
                     const Colour off{0.45, 0.48, 0.52, 1};
                     const Colour on = mix(colour_of(self, "bg_color"), white, 0.12);
                     const double strength = flag(self, "disabled") ? 0.45 : 1;
                     plate_of(self).place(track, height / 2);
-                    plate_of(self).paint(faded(mix(off, on, knob), strength), Edge::line, faded(white, 0.35 * strength));
+                    plate_of(self).paint(faded(mix(off, on, knob), strength), Edge::line,
+                                         faded(white, 0.35 * strength));
 
                     const double margin = style::dp(3);
                     const double side = height - 2 * margin;
                     auto& knob_plate = self.attr("_knob_plate").cast<Plate&>();
-                    knob_plate.place({track.x + margin + knob * (width - height), track.y + margin, side, side}, side);
+                    knob_plate.place(
+                        {track.x + margin + knob * (width - height), track.y + margin, side, side}, side);
                     knob_plate.paint(faded(white, strength), Edge::none, white, 0.3 * strength);
                 })
-        .method("set_bg_color", [](py::object self, py::object colour) { set_colour(self, "bg_color", colour); })
+        .method("set_bg_color",
+                [](py::object self, py::object colour) { set_colour(self, "bg_color", colour); })
         .make();
 }
 
@@ -67,19 +72,21 @@ py::object make_check_box(const py::object& base) {
             self.attr("redraw")();
         })
         .method("on_release", [](py::object self) { self.attr("active") = !flag(self, "active"); })
-        .method("redraw",
-                [](py::object self, py::args) {
-                    const Box all = box_of(self);
-                    const double side = std::min({all.width * 0.9, all.height * 0.9, style::dp(tick_box)});
-                    const Box box{all.x + (all.width - side) / 2, all.y + (all.height - side) / 2, side, side};
-                    const bool active = flag(self, "active");
-                    const double strength = flag(self, "disabled") ? 0.45 : 1;
-                    const Colour field = active ? Colour{0.16, 0.5, 0.36, strength} : Colour{0.97, 0.98, 0.99, strength};
-                    plate_of(self).place(box, style::corner_small);
-                    plate_of(self).paint(field, Edge::line, {0.4, 0.45, 0.5, strength});
-                    self.attr("_tick").cast<SignLayer&>().draw(Sign::tick, box.shrunk(side * 0.24),
-                                                               faded(white, active ? strength : 0), side * 0.055);
-                })
+        .method(
+            "redraw",
+            [](py::object self, py::args) {
+                const Box all = box_of(self);
+                const double side = std::min(all.width, fitting(all.height)) * 0.95;
+                const Box box{all.x + (all.width - side) / 2, all.y + (all.height - side) / 2, side, side};
+                const bool active = flag(self, "active");
+                const double strength = flag(self, "disabled") ? 0.45 : 1;
+                const Colour field =
+                    active ? Colour{0.16, 0.5, 0.36, strength} : Colour{0.97, 0.98, 0.99, strength};
+                plate_of(self).place(box, style::corner_small);
+                plate_of(self).paint(field, Edge::line, {0.4, 0.45, 0.5, strength});
+                self.attr("_tick").cast<SignLayer&>().draw(Sign::tick, box.shrunk(side * 0.24),
+                                                           faded(white, active ? strength : 0), side * 0.055);
+            })
         .make();
 }
 

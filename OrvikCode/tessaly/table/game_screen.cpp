@@ -10,6 +10,7 @@
 #include "kit/card_casters.h"
 #include "kit/kivy.h"
 #include "kit/log.h"
+#include "kit/worker.h"
 
 namespace tessaly {
 
@@ -157,6 +158,7 @@ py::object make_class() {
 }  // namespace
 
 void add_table(py::module_& module) {
+    add_human_player(module);
     GameScreen::python_class = make_class();
     module.attr("GameScreen") = GameScreen::python_class;
     module.def(
@@ -181,6 +183,7 @@ void add_table(py::module_& module) {
     for (const Suit suit : rulecraft::suits) index[py::cast(suit)] = suit_digit(suit);
     for (const Suit suit : suit_and_jokers) icons[py::cast(suit)] = suit_icon(suit);
     icons[py::none()] = suit_icon(Suit::none);
+    kit::Attributes().add("pace", kit::pace).show_on(module);
     module.attr("suit_index") = index;
     module.attr("suit_icons") = icons;
     module.attr("suit_and_jokers") = suit_and_jokers;

@@ -96,10 +96,4 @@ void GameScreen::toggle_card_selection(const py::object& card_widget) {
     }
 }
 
-Cards HumanPlayer::selection() const {
-    Cards cards;
-    for (const py::object& widget : selected_cards) cards.push_back(kit::to_card(widget.attr("card")));
-    return cards;
-}
-
 }  // namespace tessaly
