@@ -10,7 +10,9 @@
 #include "OrvikCode/tessaly/round/session.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_record.h"
+#include "kit/attributes.h"
 #include "kit/card_casters.h"
+#include "kit/worker.h"
 
 namespace tessaly {
 
@@ -100,6 +102,7 @@ void add_round(py::module_& module) {
     show_human_player(module);
     show_session(module);
     show_records(module);
+    kit::Attributes().add("pace", kit::pace).show_on(module);
 }
 
 }  // namespace tessaly
