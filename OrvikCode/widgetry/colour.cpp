@@ -6,7 +6,7 @@
 namespace parts {
 namespace {
 
-constexpr double readable_contrast = 5.2;  // 4.5 with room for the shading of raised plates
+constexpr double readable_contrast = 4.6;  // 4.5 with room for rounding to bytes
 
 double luminance(const Colour& colour) {
     const auto linear = [](double c) {
