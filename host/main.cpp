@@ -51,6 +51,13 @@ void run() {
     py::module_::import("OrvikCode.tessaly");
 }
 
+// On the console itself: Kivy turns Python's sys.stderr into its log.
+void tell(const py::error_already_set& error) {
+    using namespace pybind11::literals;
+    py::module_::import("traceback")
+        .attr("print_exception")(error.value(), "file"_a = py::module_::import("sys").attr("__stderr__"));
+}
+
 }  // namespace
 
 int main() {
@@ -58,6 +65,9 @@ int main() {
     try {
         start_interpreter();
         run();
+    } catch (const py::error_already_set& error) {
+        tell(error);
+        return EXIT_FAILURE;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "Tessaly could not start.\n%s\n", error.what());
         return EXIT_FAILURE;

@@ -12,6 +12,7 @@ void write(const char* level, const std::string& line) { logger().attr(level)("%
 
 }  // namespace
 
+void log_debug(const std::string& line) { write("debug", line); }
 void log_info(const std::string& line) { write("info", line); }
 void log_warning(const std::string& line) { write("warning", line); }
 void log_error(const std::string& line) { write("error", line); }

@@ -8,6 +8,7 @@
 
 namespace kit {
 
+void log_debug(const std::string& line);
 void log_info(const std::string& line);
 void log_warning(const std::string& line);
 void log_error(const std::string& line);

@@ -31,7 +31,7 @@ py::object repeat(const char* name, std::function<bool()> work) {
 }
 
 void post(const char* name, std::function<void()> work, double delay) {
-    from("kivy.clock", "Clock").attr("schedule_once")(callback(name, std::move(work)), delay);
+    from("kivy.clock", "Clock").attr("schedule_once")(callback(name, std::move(work)), delay * pace);
 }
 
 }  // namespace kit

@@ -11,7 +11,7 @@ namespace kit {
 
 namespace py = pybind11;
 
-// Runs `work` on the UI thread after `delay` seconds; an error in it is logged and ends nothing.
+// Runs `work` on the UI thread after `delay` seconds times `pace`; an error in it is logged and ends nothing.
 void post(const char* name, std::function<void()> work, double delay = 0);
 
 // The same as a callable for Kivy's `bind`, `schedule_once` or `schedule_interval`: takes any arguments.

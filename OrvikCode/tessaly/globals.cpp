@@ -39,13 +39,13 @@ void show_game(kit::Attributes& show) {
     show.SHOW(game_params).SHOW(NUM_TRICKS_TO_SHOW).SHOW(num_tricks_chosen).SHOW(EXP_BONUS);
     show.SHOW(MAX_LOAD_COUNT).SHOW(EXP_ADDITIONAL_MAX).SHOW(BASE_LEVEL_EXP);
     show.SHOW(REGISTER_REMINDER_ROUNDS).SHOW(MAX_SKIPPED_REWARDED_AD);
-    show.SHOW(register_reminder_count).SHOW(skipped_rewarded_ad).SHOW(AD_BONUS_EXP);
+    show.SHOW(register_reminder_count).SHOW(skipped_rewarded_ad).SHOW(AD_BONUS_EXP).SHOW(AdMob);
 }
 
 void show_objects(kit::Attributes& show) {
     show.SHOW(SITE_BASE_URL).SHOW(API_BASE_URL).SHOW(APP_VERSION_URL);
     show.SHOW(isConnected).SHOW(app_version_msg).SHOW(exp_award_msg);
-    show.SHOW(token_manager).SHOW(api_client).SHOW(ws_mgr).SHOW(table_ws).SHOW(mobile_oauth).SHOW(apple_oauth);
+    show.SHOW(token_manager).SHOW(api_client).SHOW(ws_mgr).SHOW(table_ws).SHOW(my_seat_no).SHOW(mobile_oauth).SHOW(apple_oauth);
     show.SHOW(warning_popup_OK).SHOW(records_popup);
     show.SHOW(bg_music).SHOW(sound_deal_cards).SHOW(sound_call).SHOW(sound_anti_call).SHOW(sound_won);
     show.SHOW(sound_lost).SHOW(sound_level_up).SHOW(sound_tractor).SHOW(sound_flush).SHOW(sound_play_card);

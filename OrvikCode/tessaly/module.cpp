@@ -11,6 +11,8 @@ PYBIND11_MODULE(tessaly, module) {
     using namespace tessaly;
     module.doc() = "The card game Tessaly.";
     module.attr("__name__") = tessaly_is_main ? "__main__" : "OrvikCode.tessaly";
+    // The import ends only when the application does; whoever asks for the module until then gets it here.
+    py::module_::import("sys").attr("modules")["OrvikCode.tessaly"] = module;
 
     add_globals(module);
     add_round_globals(module);
@@ -35,6 +37,7 @@ PYBIND11_MODULE(tessaly, module) {
     set_sizes();
     add_common(module);
     add_rooms(module);
+    add_empty_table(module);
     follow_window_size(module);
     wire_sign_in(module);
 

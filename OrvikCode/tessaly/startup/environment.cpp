@@ -14,7 +14,9 @@ using kit::from;
 
 // Through Python's own environment: it was copied when the interpreter started.
 void set_toolkit_environment() {
-    from("os", "environ").attr("update")("KIVY_LOG_LEVEL"_a = DEBUG ? "debug" : "warning",
+    const char* level = DEBUG ? "debug" : "warning";
+    // Kivy 2.1 knows the level under its second name only.
+    from("os", "environ").attr("update")("KIVY_LOG_LEVEL"_a = level, "KCFG_KIVY_LOG_LEVEL"_a = level,
                                          "KIVY_NO_FILELOG"_a = "1", "KIVY_NO_CONSOLELOG"_a = "1",
                                          "KIVY_IMAGE"_a = "sdl2");
 }

@@ -12,9 +12,11 @@ namespace py = pybind11;
 // The module itself.
 py::module_ application_module();
 
-// Calls what the module has under this name.
+// Calls what the module has under this name. A room that is still being built answers none.
+bool has_room(const char* name);
 template <class... Args>
 py::object call_room(const char* name, Args&&... args) {
+    if (!has_room(name)) return py::none();
     return application_module().attr(name)(std::forward<Args>(args)...);
 }
 

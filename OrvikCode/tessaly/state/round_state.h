@@ -15,6 +15,9 @@ using rulecraft::Cards;
 using rulecraft::Suit;
 using rulecraft::Trick;
 
+// The four players by number: the local player, then the computer players.
+using Seats = std::array<rulecraft::Seat*, 4>;
+
 inline constexpr double DEAL_WAIT_TIME = 0.2;  // base pause of the animated deal, in seconds
 
 // Set, it asks a running round to end.

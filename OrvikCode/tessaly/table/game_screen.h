@@ -22,9 +22,6 @@ namespace tessaly {
 namespace py = pybind11;
 using rulecraft::Rank;
 
-// The four seats by player number: the local player's, then the computer players'.
-using Seats = std::array<rulecraft::Seat*, 4>;
-
 // What the bottom area shows.
 enum ShowBottom { bottom_hidden = 0, bottom_face_down = 1, bottom_face_up = 2 };
 

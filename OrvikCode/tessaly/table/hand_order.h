@@ -8,8 +8,8 @@
 
 namespace tessaly {
 
-// The trump suit's cards first, then ♠ ♥ ♣ ♦. Everything between the first and the last card of the trump rank
-// is ordered; in a sorted hand that is only these cards.
+// The trump suit's cards first, then ♠ ♥ ♣ ♦. Everything between the first and the last card of the trump
+// rank is ordered; in a sorted hand that is only these cards.
 void sort_trump_rank_in_hand(rulecraft::Cards& hand, rulecraft::Rank trump_rank, rulecraft::Suit trump_suit);
 
 // The sort key of such a card: not of the trump suit, then its suit's digit.

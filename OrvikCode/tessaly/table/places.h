@@ -1,4 +1,5 @@
-// Where cards lie on a table. Positions are lower left corners, in pixels from the window's lower left corner.
+// Where cards lie on a table. Positions are lower left corners, in pixels from the window's lower left
+// corner.
 #pragma once
 
 #include <array>
@@ -32,15 +33,15 @@ CardRow bottom_face_up_row(const TableSizes& table, std::size_t cards);
 
 // The boxes between which the seats put their cards.
 struct Boxes {
-    double bottom_width;      // of the box of the bottom cards
+    double bottom_width;  // of the box of the bottom cards
     double top_bar_height;
     double top_trick_height;  // of the trick box opposite the local player
 };
 // Player 0 at the bottom, 1 on the right, 2 at the top, 3 on the left.
 CardRow trick_row(const TableSizes& table, const Boxes& boxes, int player, std::size_t cards);
 
-// Both ends of a card's flight. `avatar` is the seat's avatar; the local player's cards fly to the upper edge of
-// the bottom bar instead.
+// Both ends of a card's flight. `avatar` is the seat's avatar; the local player's cards fly to the upper edge
+// of the bottom bar instead.
 Point deck_point(const TableSizes& table);
 Point seat_point(const TableSizes& table, int player, Point avatar, double bottom_bar_height);
 

@@ -18,7 +18,7 @@ namespace {
 PlayVerdict check_lead(int player, CardSpan selected, std::span<const Cards> hands, const Trump& trump) {
     if (!is_valid_lead(selected, trump)) return {Refusal::mixed_suits};
     const Pattern pattern = detect_pattern(selected, trump);
-    if (!is_flush(pattern)) return {};
+    if (!is_flush(pattern) || hands.size() < 4) return {};
     write(Level::debug, "Detected pattern: ", text(pattern));
     auto verdict = is_valid_flush_lead(pattern, selected, player, hands, trump);
     write(Level::debug, "Flush candidate: ", verdict.cards, ", Message: ", text(verdict.status));
@@ -46,7 +46,8 @@ Refusal check_flush_follow(CardSpan hand, CardSpan selected, CardSpan lead, cons
 }
 
 // A tractor is led and the hand has enough of its suit, but no tractor to answer with: its pairs must go.
-Refusal check_tractor_follow(CardSpan selected, std::size_t required, CardSpan candidate, const Trump& trump) {
+Refusal check_tractor_follow(CardSpan selected, std::size_t required, CardSpan candidate,
+                             const Trump& trump) {
     const Cards possible_pairs = get_pairs(candidate, trump);
     write(Level::debug, "Possible pairs: ", possible_pairs, ", required count: ", static_cast<int>(required));
     if (2 * possible_pairs.size() >= required) {

@@ -23,8 +23,8 @@ struct PlayVerdict {
     std::optional<rulecraft::FlushVerdict> flush = std::nullopt;
 };
 
-// `trick` is what has been played so far, `hands` the four hands by player number: only a flush lead is compared
-// with them.
+// `trick` is what has been played so far, `hands` the four hands by player number: only a flush lead is
+// compared with them.
 PlayVerdict check_play(int player, rulecraft::CardSpan hand, rulecraft::CardSpan selected,
                        const rulecraft::Trick& trick, std::span<const rulecraft::Cards> hands,
                        const rulecraft::Trump& trump);

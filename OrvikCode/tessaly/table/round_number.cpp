@@ -3,6 +3,7 @@
 #include <optional>
 #include <utility>
 
+#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/state/round_state.h"
 #include "kit/kept.h"
 #include "kit/ui_thread.h"
@@ -21,22 +22,27 @@ thread_local std::optional<unsigned> own_number;
 
 void next_round_number() { ++current_number; }
 
-bool stopped() { return shutdown_flag.is_set() || (own_number && *own_number != current_number); }
+bool is_outdated() { return own_number && *own_number != current_number; }
+
+bool stopped() { return shutdown_flag.is_set() || is_outdated(); }
 
 bool pause(double seconds) {
-    if (!stopped()) shutdown_flag.wait(seconds);
-    return !stopped();
+    // A pulse of the flag counts, even when it is over by now.
+    return !stopped() && !shutdown_flag.wait(seconds) && !stopped();
 }
 
 void post_for_round(const char* name, std::function<void()> work, double delay) {
-    const unsigned number = own_number.value_or(current_number);
-    if (number != current_number) return;
+    if (is_outdated()) return;
     kit::post(
         name,
-        [number, work = std::move(work)] {
+        [number = current_number, work = std::move(work)] {
             if (number == current_number) work();
         },
         delay);
+}
+
+void post_round_status(const std::string& text) {
+    post_for_round("status_line", [text] { status_line(text); });
 }
 
 void start_round_worker(const char* name, std::function<void()> work) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 namespace tessaly {
 
@@ -10,6 +11,9 @@ void next_round_number();
 
 // Runs `work` on a thread of its own for the current round, once the round's worker before it has ended.
 void start_round_worker(const char* name, std::function<void()> work);
+
+// Whether the calling worker's round is over.
+bool is_outdated();
 
 // Whether the calling worker has to end: `shutdown_flag` is set or its round is over.
 // Other threads belong to no round and look at the flag alone.
@@ -21,5 +25,8 @@ bool stopped();
 // Runs `work` on the UI thread after `delay` seconds, if the caller's round is still the current one then.
 // An outdated worker posts nothing.
 void post_for_round(const char* name, std::function<void()> work, double delay = 0);
+
+// The same for a text on the status line.
+void post_round_status(const std::string& text);
 
 }  // namespace tessaly

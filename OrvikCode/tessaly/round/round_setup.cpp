@@ -1,0 +1,251 @@
+// From the dealt cards, or a saved game, to the first trick.
+#include <algorithm>
+
+#include "OrvikCode/rulecraft/bottom.h"
+#include "OrvikCode/rulecraft/calls.h"
+#include "OrvikCode/rulecraft/log.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/round/deal_rules.h"
+#include "OrvikCode/tessaly/round/round.h"
+#include "OrvikCode/tessaly/round/table_tasks.h"
+#include "OrvikCode/tessaly/table/round_number.h"
+#include "kit/log.h"
+
+namespace tessaly {
+namespace {
+
+void redraw_hand_soon(bool keep_selection = false) {
+    post_for_round("redraw hand",
+                   keep_selection ? GameScreen::redraw_hand_keep_selection : GameScreen::update_hand_display,
+                   0.1);
+}
+
+void post_trump_display(bool show_called, bool show_trump, double delay) {
+    post_for_round(
+        "show trump",
+        [show_called, show_trump] { GameScreen::update_trump_display(show_called, show_trump); }, delay);
+}
+
+void post_bottom_display(int mode) {
+    GameScreen::is_showing_bottom = mode;
+    post_for_round(
+        "show bottom", [] { GameScreen::update_bottom_display(GameScreen::is_showing_bottom); }, 0.1);
+}
+
+// Laying the bottom.
+
+// Waits until the Assign button has accepted eight cards.
+void wait_for_bottom(HumanPlayer& human) {
+    human.ready_to_assign_bottom.clear();
+    const std::string before = tr("你选了 ", "You've selected ");
+    const std::string after = tr(" 张牌，点击“确定”按钮将其放到底牌。",
+                                 " cards, click the 'Assign' button to put them to the bottom.");
+    while (!human.ready_to_assign_bottom.wait(0.1)) {
+        const std::string refusal = std::exchange(GameScreen::assign_bottom_msg, "");
+        show_status(refusal.empty() ? before + std::to_string(human.selected_cards.size()) + after : refusal);
+        go_on(!stopped());
+    }
+    go_on(!stopped());
+}
+
+void lay_own_bottom(Round& round) {
+    HumanPlayer& human = *round.human;
+    redraw_hand_soon(true);
+    hideshow_assign_button(false);
+    wait_for_bottom(human);
+    GameScreen::bottom_cards = human.selection();
+    round.is_baguo = round.is_baguo && rulecraft::contains(GameScreen::bottom_cards, called_card());
+    rulecraft::remove_once(human.hand, GameScreen::bottom_cards);
+    human.selected_cards.clear();
+    redraw_hand_soon();
+}
+
+void lay_computer_bottom(Round& round) {
+    rulecraft::Seat& host = round.host();
+    if (round.is_baguo) {
+        const Cards trumps = possible_trumps(host.hand, called_card());
+        kit::log_debug("Possible trump cards for player " + std::to_string(host.player_id) + ": " +
+                       rulecraft::text(trumps));
+        round.is_baguo = trumps.size() < TOO_MANY_TO_BURY;
+    }
+    const auto alone_with = round.is_baguo ? std::optional(called_suit) : std::nullopt;
+    auto laid = rulecraft::discard_bottom(host.hand, GameScreen::trump(), alone_with);
+    host.hand = std::move(laid.hand);
+    GameScreen::bottom_cards = std::move(laid.bottom);
+}
+
+// Counter-calls.
+
+void counter_call_round(Round& round, int number) {
+    const std::string which = std::to_string(number);
+    std::string able;
+    for (const AntiCaller& caller : anti_player_able_list) able += " " + std::to_string(caller.player);
+    kit::log_debug("Anti player able list for round " + which + ":" + able);
+    go_on(GameScreen::anti_calling(round.bots, *GameScreen::host_player, number));
+    kit::log_debug("After possible anti-calling " + which +
+                   ", bottom cards: " + rulecraft::text(GameScreen::bottom_cards));
+}
+
+// Nobody stood up against a host who would play alone: the round is over.
+void end_without_play() {
+    post_for_round(
+        "show both called cards",
+        [] { GameScreen::show_calling_card(*GameScreen::host_player, called_card(), card_pair); }, 0.1);
+    show_status(texts.baguo_message);
+    enable({"login_button", "new_button"});
+    play_sound(sound_lost);
+    rest(2);
+}
+
+void announce_trump() {
+    if (!is_anti_called) return show_status(texts.no_anti_call_message);
+    GameScreen::trump_suit = anti_called_trump;
+    const bool is_called_suit = called_suit == anti_called_trump;
+    if (is_called_suit) {
+        is_partner_revealed = true;
+        show_status(tr("庄家 1-v-3", "Host plays 1-v-3."));
+    }
+    post_trump_display(is_called_suit, true, 0.1);
+    rest(1);
+}
+
+void reveal_called_card() {
+    post_for_round(
+        "show called card",
+        [] { GameScreen::show_calling_card(*GameScreen::host_player, called_card(), card_face_up); }, 0.1);
+    const auto name = texts.suit_names.find(std::string(rulecraft::text(called_suit)));
+    show_status(texts.reveal_called_card_message + (name == texts.suit_names.end() ? "" : name->second) + " .");
+    post_trump_display(true, true, 1);
+    rest(1);
+    show_status("");
+    post_for_round("clear tricks", GameScreen::clear_trick_display, 0.1);
+    rest(1);
+}
+
+}  // namespace
+
+void pick_up_bottom(Round& round, const Cards& bottom) {
+    saved_hands = round.hands();
+    GameScreen::current_player = GameScreen::host_player;
+    rulecraft::Seat& host = round.host();
+    for (const Card card : bottom) count_calling_card(host.calling_card_counts, card);
+    post_for_round("clear bottom", GameScreen::clear_bottom_display, 0.1);
+    GameScreen::is_showing_bottom = bottom_hidden;
+    host.hand = rulecraft::pickup_bottom(host.hand, bottom, GameScreen::trump());
+    GameScreen::bottom_cards.clear();
+    play_sound(sound_play_card);
+    post_for_round("pick up bottom", [] { GameScreen::animate_pickup_bottom(*GameScreen::host_player); }, 0.1);
+    rest(1);
+}
+
+void lay_bottom(Round& round) {
+    rulecraft::Seat& host = round.host();
+    round.is_baguo = holds_both(host.hand, called_card());
+    if (host.player_id == round.human->player_id) {
+        lay_own_bottom(round);
+    } else {
+        lay_computer_bottom(round);
+    }
+    if (round.is_baguo) --host.calling_card_counts[called_suit];
+    play_sound(sound_play_card);
+    post_for_round("lay bottom", [] { GameScreen::animate_assign_bottom(*GameScreen::host_player); }, 0.1);
+    post_bottom_display(bottom_face_down);
+    rest(0.5);
+}
+
+bool settle_trump(Round& round) {
+    show_status(texts.wait_anti_call_message);
+    rest(2);
+    if (!is_anti_called) {
+        anti_player_able_list = counter_calls(round.bots, *GameScreen::host_player, GameScreen::bottom_cards);
+    }
+    if (!anti_player_able_list.empty()) counter_call_round(round, 1);
+    if (round.is_baguo && !is_anti_called) {
+        end_without_play();
+        return false;
+    }
+    if (is_anti_called && !anti_player_able_list.empty()) {
+        is_anti_called = false;
+        counter_call_round(round, 2);
+        is_anti_called = true;
+    }
+    announce_trump();
+    reveal_called_card();
+    rulecraft::sort_hand(round.human->hand, GameScreen::trump());
+    redraw_hand_soon();
+    rest(1);
+    return true;
+}
+
+void form_sides(Round& round) {
+    enable({"new_button", "login_button"});
+    const auto hands = round.hands();
+    rulecraft::Sides sides = rulecraft::find_partners(hands, called_card());
+    defense_team = std::move(sides.defense);
+    attack_team = std::move(sides.attack);
+    for (std::size_t player = 0; player < round.bots.size(); ++player) {
+        rulecraft::Seat& seat = *round.bots[player];
+        seat.partner_id = std::move(sides.partners[player]);
+        seat.trump = GameScreen::trump();
+        seat.is_anti_called = is_anti_called;
+        rulecraft::sort_hand(seat.hand, seat.trump);
+        kit::log_debug("Player " + std::to_string(player) + " hand: " + rulecraft::text(seat.hand));
+    }
+    saved_hands = round.hands();
+    saved_trick_winner = GameScreen::host_player;
+    trick_history.clear();
+    if (IS_LOGGED_IN) enable({"save_button", "load_button"});
+}
+
+bool take_up_saved_round(Round& round) {
+    kit::log_info("------ Starting from saved game state. ------");
+    if (std::ranges::any_of(*saved_hands, &Cards::empty) || !GameScreen::host_player) {
+        show_status(tr("没有存档资料.", "No saved game state found."));
+        enable({"new_button", "login_button"});
+        return false;
+    }
+    post_for_round("clear labels", [] { GameScreen::clear_host_label(); }, 0.1);
+    post_for_round("clear bottom", GameScreen::clear_bottom_display, 0.1);
+    post_for_round("clear tricks", GameScreen::clear_trick_display, 0.1);
+    disable_calling_buttons();
+    GameScreen::human_player = round.human;
+    for (std::size_t player = 0; player < round.bots.size(); ++player) {
+        rulecraft::Seat& seat = *round.bots[player];
+        seat.score = saved_scores[player];
+        seat.hand = (*saved_hands)[player];
+        seat.partner_id = saved_partners[player];
+        seat.is_anti_called = is_anti_called;
+    }
+    defense_team = saved_teams[0];
+    attack_team = saved_teams[1];
+    redraw_hand_soon();
+    post_bottom_display(bottom_face_down);
+    post_for_round("show host", GameScreen::update_host_label, 0.2);
+    post_trump_display(true, true, 0.3);
+    rest(0.4);  // until all of that is on the table
+
+    show_scores();
+    if (!trick_history.empty()) go_on(GameScreen::replay_tricks(trick_history));
+    rest(2);
+    return true;
+}
+
+void make_table_ready(Round& round) {
+    round.leader = saved_trick_winner.value_or(0);
+    if (NUM_TRICKS_TO_SHOW > 0) enable({"history_button"});
+    HumanPlayer& human = *round.human;
+    human.ready_to_show_trick_history.clear();
+    for (std::size_t player = 0; player < round.bots.size(); ++player) {
+        saved_partners[player] = round.bots[player]->partner_id;
+        rulecraft::sort_hand(round.bots[player]->hand, GameScreen::trump());
+    }
+    saved_teams = {defense_team, attack_team};
+    for (const int player : attack_team) round.seat(player).in_attack_team = true;
+    kit::log_debug("Defense team: " + rulecraft::to_text(defense_team) +
+                   ", Attack team: " + rulecraft::to_text(attack_team));
+    round.is_1v3 = defense_team.size() == 1 && !human.in_attack_team;
+    human.selected_cards.clear();
+    human.ready_to_play.set();  // the hand is locked until it is the player's turn
+}
+
+}  // namespace tessaly

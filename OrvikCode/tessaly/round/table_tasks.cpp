@@ -1,0 +1,39 @@
+#include "OrvikCode/tessaly/round/table_tasks.h"
+
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/round_number.h"
+
+namespace tessaly {
+
+void set_on_table(const char* widget, const char* attribute, py::object value) {
+    post_for_round(attribute, [widget, attribute, value = std::move(value)] {
+        GameScreen::root().attr(widget).attr(attribute) = value;
+    });
+}
+
+void enable(std::initializer_list<const char*> buttons) {
+    for (const char* button : buttons) set_on_table(button, "disabled", py::bool_(false));
+}
+
+void disable(std::initializer_list<const char*> buttons) {
+    for (const char* button : buttons) set_on_table(button, "disabled", py::bool_(true));
+}
+
+void disable_calling_buttons() {
+    post_for_round("disable calling buttons", [] {
+        for (py::handle button : GameScreen::root().attr("calling_buttons")) button.attr("disabled") = true;
+    });
+}
+
+void show_status(const std::string& text) {
+    post_for_round("status line", [text] { status_line(text); });
+}
+
+void show_seat_caption(int player, const std::string& text) {
+    post_for_round("seat caption", [player, text] {
+        GameScreen::root().attr("player_host_label")[py::int_(player)].attr("text") = text;
+    });
+}
+
+}  // namespace tessaly

@@ -1,0 +1,25 @@
+// What a round's worker has the UI thread do at the table. Tasks of a round that is over do nothing.
+#pragma once
+
+#include <pybind11/pybind11.h>
+
+#include <initializer_list>
+#include <string>
+
+namespace tessaly {
+
+// Sets an attribute of a widget of the table.
+void set_on_table(const char* widget, const char* attribute, pybind11::object value);
+inline void set_on_table(const char* widget, const char* attribute, const std::string& value) {
+    set_on_table(widget, attribute, pybind11::object(pybind11::str(value)));
+}
+
+// Buttons by name.
+void enable(std::initializer_list<const char*> buttons);
+void disable(std::initializer_list<const char*> buttons);
+
+void disable_calling_buttons();
+void show_status(const std::string& text);
+void show_seat_caption(int player, const std::string& text);
+
+}  // namespace tessaly

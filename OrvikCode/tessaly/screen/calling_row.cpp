@@ -1,0 +1,45 @@
+#include "OrvikCode/tessaly/screen/calling_row.h"
+
+#include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+
+namespace tessaly {
+namespace {
+
+constexpr double press_interval = 0.5;
+constexpr const char* suit_files[] = {"spade.png", "heart.png", "club.png", "diamond.png", "BJ2.png", "RJ2.png"};
+
+py::object suit_buttons(const CallingRow& row) {
+    py::list buttons;
+    for (const char* file : suit_files) {
+        const int suit = static_cast<int>(py::len(buttons));
+        const py::object button = display_tile(py::dict("image_source"_a = must_find(card_path + "/" + file)),
+                                               {row.button_width, 1});
+        bind_debounced_once(button, "on_release", [call = row.call, suit] { call(suit); }, press_interval);
+        buttons.append(button);
+    }
+    return buttons;
+}
+
+py::object confirm_button(const std::string& text, void (*confirm)()) {
+    const py::object button = text_button(text, {0.15, 1});
+    button.attr("disabled") = true;
+    bind_debounced_once(button, "on_release", confirm, press_interval);
+    return button;
+}
+
+}  // namespace
+
+py::object calling_row(const Table& table, const CallingRow& row) {
+    const Hint size_hint{DEVICE_TYPE == "phone" ? 0.4 : 0.5, 0.08};
+    const py::object strip_of_buttons =
+        placed(table.keep("calling_layout", strip(row.columns, size_hint)), {{"center_x", row.center_x}, {"y", 0.215}});
+    for (py::handle button : table.keep("calling_buttons", suit_buttons(row))) strip_of_buttons.attr("add_widget")(button);
+    return tree(strip_of_buttons, {
+        table.keep("assign_button", confirm_button(captions.assign_button_text, GameScreen::confirm_assign)),
+        table.keep("play_button", confirm_button(captions.play_button_text, GameScreen::confirm_play)),
+    });
+}
+
+}  // namespace tessaly

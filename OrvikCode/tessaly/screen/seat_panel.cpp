@@ -1,0 +1,68 @@
+#include "OrvikCode/tessaly/screen/seat_panel.h"
+
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/records/experience.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+
+namespace tessaly {
+namespace {
+
+py::object text_line(const SeatPanel& seat, const std::string& text) {
+    const py::object label = from("kivy.uix.label", "Label")(
+        "text"_a = text, "font_size"_a = GameScreen::font_size, "halign"_a = seat.halign, "size_hint"_a = Hint{1, 0.3},
+        "color"_a = window_text_color);
+    label.attr("bind")("size"_a = label.attr("setter")("text_size"));
+    return placed(label, {{"center_x", seat.text_center_x}, {"center_y", 0.5}});
+}
+
+py::object avatar(const SeatPanel& seat) {
+    const std::string& usual = avatar_files_default[seat.player];
+    const bool chosen = seat.player < static_cast<int>(avatar_files.size()) && !avatar_files[seat.player].empty();
+    return parts::widget("RobustImage")("source"_a = chosen ? avatar_files[seat.player] : usual,
+                                        "fallback_source"_a = usual, "size_hint"_a = Hint{0.5, 1},
+                                        "fit_mode"_a = "contain", "anim_delay"_a = seat.frame_delay);
+}
+
+std::string first_name(int player) {
+    return player == 0 ? params.nickname : texts.player_name_text + std::to_string(player);
+}
+
+std::string first_title(int player) {
+    return player == 0 ? texts.player_level_titles.at(shown_title_level(player_records.current_title_level)) : "";
+}
+
+}  // namespace
+
+void make_player_lists(const Table& table) {
+    for (const char* list :
+         {"player_trick_box", "player_host_label", "player_name_label", "player_title_label", "player_img"}) {
+        table.root().attr(list) = std::vector<py::object>(4, py::none());
+    }
+}
+
+py::object seat_panel(const Table& table, const SeatPanel& seat) {
+    const int player = seat.player;
+    const std::string name = "player" + std::to_string(player);
+    const auto keep = [&](const char* list, const char* what, py::object widget) {
+        return table.keep_for_player(list, player, name + what, std::move(widget));
+    };
+
+    const py::object image = keep("player_img", "_img", avatar(seat));
+    const py::object info = tree(
+        table.keep(name + "_info_box", placed(from("kivy.uix.gridlayout", "GridLayout")(
+                                                  "cols"_a = 1, "size_hint"_a = Hint{0.5, seat.info_height}),
+                                              {{"center_x", 0.5}, {"center_y", 0.5}})),
+        {
+            spacer({1, 0.05}),
+            keep("player_name_label", "_nickname_label", text_line(seat, first_name(player))),
+            keep("player_title_label", "_title_label", text_line(seat, first_title(player))),
+            keep("player_host_label", "_host_label", text_line(seat, "")),
+            spacer({1, 0.05}),
+        });
+    const py::object box = table.keep(
+        name + "_box", placed(from("kivy.uix.boxlayout", "BoxLayout")("size_hint"_a = seat.size_hint),
+                              {{"center_x", 0.5}, {"center_y", 0.5}}));
+    return seat.text_first ? tree(box, {info, image}) : tree(box, {image, info});
+}
+
+}  // namespace tessaly

@@ -1,0 +1,196 @@
+// The counter-calls of the single-player table, and the exchange of the bottom that each one brings.
+#include <algorithm>
+
+#include "OrvikCode/rulecraft/bottom.h"
+#include "OrvikCode/rulecraft/calls.h"
+#include "OrvikCode/rulecraft/log.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/table/calling.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/round_number.h"
+#include "kit/log.h"
+
+namespace tessaly {
+
+using rulecraft::anti_call_value;
+
+namespace {
+
+// What is still open to the player; null when that is nothing.
+AntiCaller* find_caller(int player) {
+    const auto caller = std::ranges::find(anti_player_able_list, player, &AntiCaller::player);
+    return caller == anti_player_able_list.end() ? nullptr : &*caller;
+}
+
+void drop_caller(int player) {
+    std::erase_if(anti_player_able_list,
+                  [player](const AntiCaller& caller) { return caller.player == player; });
+}
+
+void drop_call(int player, Suit call) {
+    AntiCaller* caller = find_caller(player);
+    if (!caller) return;
+    std::erase(caller->calls, call);
+    if (caller->calls.empty()) drop_caller(player);
+}
+
+void register_call(int player, Suit call) {
+    is_anti_called = true;
+    last_anti_called_player = player;
+    anti_called_trump = GameScreen::trump_suit = call;
+    anti_called_trump_value = anti_call_value(call);
+}
+
+// The player takes the bottom into the hand.
+void take_up_bottom(rulecraft::Seat& seat) {
+    post_for_round("clear_bottom_display", GameScreen::clear_bottom_display, 0.1);
+    GameScreen::is_showing_bottom = bottom_hidden;
+    seat.hand = pickup_bottom(seat.hand, GameScreen::bottom_cards, GameScreen::trump());
+    GameScreen::bottom_cards.clear();
+    play_sound(sound_play_card);
+    post_for_round(
+        "pickup", [player = seat.player_id] { GameScreen::animate_pickup_bottom(player); }, 0.1);
+}
+
+// The new bottom flies to the middle and lies there face down.
+bool lay_down_bottom(const rulecraft::Seat& seat) {
+    play_sound(sound_play_card);
+    post_for_round(
+        "assign", [player = seat.player_id] { GameScreen::animate_assign_bottom(player); }, 0.1);
+    GameScreen::is_showing_bottom = bottom_face_down;
+    if (!pause(1)) return false;
+    post_for_round(
+        "update_bottom_display", [] { GameScreen::update_bottom_display(GameScreen::is_showing_bottom); },
+        0.1);
+    return true;
+}
+
+// Time for others to think about a counter-call; red jokers leave nothing to think about.
+bool closing_pause() {
+    if (anti_called_trump == Suit::red_joker) return !stopped();
+    post_round_status(texts.wait_anti_call_message);
+    return pause(3);
+}
+
+bool wait_for_bottom(HumanPlayer& player) {
+    while (!player.ready_to_assign_bottom.wait(0.1)) {
+        if (stopped()) return false;
+        const std::string count = std::to_string(player.selected_cards.size());
+        post_round_status(tr("你选了 ", "You've selected ") + count +
+                          tr(" 张牌，点击“确定”按钮将其放到底牌。",
+                             " cards, click the 'Assign' button to put them to the bottom."));
+    }
+    return !stopped();
+}
+
+bool exchange_bottom(HumanPlayer& player) {
+    const auto redraw = [] { post_for_round("redraw_hand", GameScreen::redraw_hand_keep_selection, 0.1); };
+    take_up_bottom(player);
+    redraw();
+    if (!pause(1)) return false;
+    post_round_status(texts.wait_assign_bottom_message);
+    hideshow_assign_button(false);
+    player.ready_to_assign_bottom.clear();
+    if (!wait_for_bottom(player)) return false;
+
+    GameScreen::bottom_cards = player.selection();
+    remove_once(player.hand, GameScreen::bottom_cards);
+    player.selected_cards.clear();
+    if (!lay_down_bottom(player)) return false;
+    redraw();
+    return pause(1) && closing_pause();
+}
+
+bool exchange_bottom_of_computer(rulecraft::Seat& seat) {
+    if (!pause(1)) return false;
+    take_up_bottom(seat);
+    if (!pause(1)) return false;
+    auto [hand, bottom] = discard_bottom(seat.hand, GameScreen::trump());
+    seat.hand = std::move(hand);
+    GameScreen::bottom_cards = std::move(bottom);
+    return lay_down_bottom(seat) && pause(1) && closing_pause();
+}
+
+// Enables or disables the buttons of these calls.
+void post_calling_buttons(const std::vector<Suit>& calls, bool disabled) {
+    post_for_round("calling_buttons", [=] {
+        const py::object buttons = GameScreen::root().attr("calling_buttons");
+        for (const Suit call : calls) {
+            const auto place = std::ranges::find(suit_and_jokers, call) - suit_and_jokers.begin();
+            buttons[py::int_(place)].attr("disabled") = disabled;
+        }
+    });
+}
+
+// Gives the local player half a minute to decide.
+bool offer(HumanPlayer& player) {
+    const std::vector<Suit> calls = find_caller(player.player_id)->calls;
+    std::vector<Suit> open = calls;
+    std::erase_if(open, [](Suit call) { return anti_call_value(call) <= anti_called_trump_value; });
+    if (open.empty()) return true;
+
+    player.has_anti_called = false;
+    post_calling_buttons(open, false);
+    kit::log_info("Consider anti-call, opening anticall_popup in 5 seconds");
+    post_for_round(
+        "open_anticall_popup", [] { open_anticall_popup(); }, 5);
+
+    for (int seconds = 30; seconds > 0 && !player.has_anti_called && !player.skip_anti_call; --seconds) {
+        post_round_status(texts.ask_anti_call_message + std::to_string(seconds));
+        if (!pause(1)) return false;
+    }
+    if (player.has_anti_called) {
+        const Suit call = anti_called_trump;
+        register_call(player.player_id, call);
+        if (!exchange_bottom(player)) return false;
+        drop_call(player.player_id, call);
+    } else {
+        post_calling_buttons(calls, true);
+        drop_caller(player.player_id);
+    }
+    return true;
+}
+
+void announce(int player, Suit call) {
+    const std::string number = std::to_string(player);
+    post_round_status(language == "CHN"
+                          ? "玩家 " + number + " 反主了 " + suit_name(call) + "。"
+                          : "Player " + number + " anti-called trump suit: " + std::string(text(call)));
+    kit::log_info("Player " + number + " anti-called: " + text(calling_card(call)));
+    play_sound(sound_anti_call);
+    post_for_round("update_trump_display", [] { GameScreen::update_trump_display(false, true); });
+    GameScreen::show_calling_card(player, calling_card(call), card_pair);
+}
+
+// A computer player makes the weakest counter-call that its hand supports, or is not asked again.
+bool ask(rulecraft::Seat& seat) {
+    AntiCaller& caller = *find_caller(seat.player_id);
+    std::erase_if(caller.calls, [](Suit call) { return anti_call_value(call) <= anti_called_trump_value; });
+    const std::vector<Suit> answer = check_anti_call(caller.calls, seat.hand);
+    if (answer.empty()) {
+        drop_caller(seat.player_id);
+        return true;
+    }
+    const Suit call = answer.front();
+    register_call(seat.player_id, call);
+    announce(seat.player_id, call);
+    if (!exchange_bottom_of_computer(seat)) return false;
+    drop_call(seat.player_id, call);
+    return true;
+}
+
+}  // namespace
+
+bool GameScreen::anti_calling(const Seats& bots, int host, int round) {
+    if (!is_called) return false;
+    std::vector<int> players;
+    for (const AntiCaller& caller : anti_player_able_list) players.push_back(caller.player);
+    for (const int player : players) {
+        if ((round == 1 && player == host) || player == last_anti_called_player) continue;
+        const bool is_local = human_player && player == human_player->player_id;
+        if (!(is_local ? offer(*human_player) : ask(*bots[static_cast<std::size_t>(player)]))) return false;
+    }
+    return true;
+}
+
+}  // namespace tessaly

@@ -1,0 +1,91 @@
+#include "OrvikCode/tessaly/table/calling.h"
+
+#include <algorithm>
+
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/round_number.h"
+#include "kit/card_casters.h"
+#include "kit/log.h"
+
+namespace tessaly {
+
+Card calling_card(Suit call) {
+    return is_joker(call) ? Card::joker(call) : Card(GameScreen::trump_rank, call);
+}
+
+std::string suit_name(Suit suit) {
+    const auto name = texts.suit_names.find(std::string(text(suit)));
+    return name == texts.suit_names.end() ? "" : name->second;
+}
+
+namespace {
+
+void disable_calling_buttons() {
+    for (const py::handle button : GameScreen::root().attr("calling_buttons")) button.attr("disabled") = true;
+}
+
+void call_first(Suit suit) {
+    // Nothing here lets another thread in, so a computer player's call can't come between.
+    GameScreen::deal_wait_time = 0.5 * DEAL_WAIT_TIME;
+    GameScreen::host_player = 0;
+    called_suit = GameScreen::trump_suit = suit;
+    GameScreen::is_called = true;
+
+    GameScreen::root().attr("player_host_label")[py::int_(0)].attr("text") = texts.player_host_text;
+    play_sound(sound_call);
+    const std::string name = suit_name(suit);
+    const std::string message = tr("你 亮了 ", "You called the suit ") + name +
+                                tr("，是本轮的庄家。", " and is the host of this round.");
+    status_line(message);
+    kit::log_info(message);
+    post_for_round(
+        "update_trump_display", [] { GameScreen::update_trump_display(true, false); }, 0.2);
+    post_for_round(
+        "show_calling_card",
+        [card = calling_card(suit)] {
+            GameScreen::show_calling_card(GameScreen::host_player.value_or(0), card, card_face_down);
+        },
+        0.5);
+}
+
+void call_against(Suit call) {
+    anti_called_trump = GameScreen::trump_suit = call;
+    GameScreen::human_player->has_anti_called = true;
+
+    play_sound(sound_anti_call);
+    GameScreen::update_trump_display(false, true);
+    status_line(tr("你 反主了 ", "You anti_called trump suit: ") + suit_name(call) + tr("。", ""));
+    GameScreen::show_calling_card(0, calling_card(call), card_pair);
+}
+
+bool is_button(int suit_ind) { return suit_ind >= 0 && suit_ind < static_cast<int>(suit_and_jokers.size()); }
+
+}  // namespace
+
+void GameScreen::calling_trump(int suit_ind) {
+    if (!is_button(suit_ind)) return;
+    const Suit call = suit_and_jokers[static_cast<std::size_t>(suit_ind)];
+    if (is_called) {
+        if (bottom_cards.size() < 8 || !human_player) return;
+        call_against(call);
+    } else {
+        if (is_joker(call)) return;
+        call_first(call);
+    }
+    disable_calling_buttons();
+}
+
+void GameScreen::calling_trump_multi(int suit_ind) {
+    if (!is_button(suit_ind) || table_ws.is_none()) return;
+    const Suit call = suit_and_jokers[static_cast<std::size_t>(suit_ind)];
+    if (is_called) {
+        if (human_player && std::ranges::count(human_player->anti_suits, call) > 0)
+            table_ws.attr("anti_call")(call);
+    } else if (!is_joker(call)) {
+        table_ws.attr("call_card")(call, my_seat_no);
+    }
+}
+
+}  // namespace tessaly

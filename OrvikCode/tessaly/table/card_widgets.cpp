@@ -1,0 +1,90 @@
+#include "OrvikCode/tessaly/table/card_widgets.h"
+
+#include <array>
+
+#include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/hand_order.h"
+#include "OrvikCode/widgetry/parts.h"
+#include "kit/cards.h"
+#include "kit/kivy.h"
+#include "kit/log.h"
+
+namespace tessaly {
+
+using namespace pybind11::literals;
+using rulecraft::Suit;
+
+TableSizes table_sizes() {
+    return {
+        .window = kit::from("kivy.core.window", "Window").attr("size").cast<Point>(),
+        .card = {GameScreen::card_width, GameScreen::card_height},
+        .step = {GameScreen::overlap_step_width, GameScreen::overlap_step_height},
+        .on_table = CARD_DISPLAY_SCALE,
+        .is_mobile = IS_MOBILE,
+    };
+}
+
+const std::string& card_picture(rulecraft::Card card) {
+    // Looked up once: a hand is drawn often.
+    static std::array<std::string, rulecraft::Card::codes> found;
+    std::string& path = found[static_cast<std::size_t>(card.code())];
+    if (!path.empty()) return path;
+    if (!kit::guarded("No picture of a card",
+                      [&] { path = must_find(card_path + "/" + picture_name(card)); }))
+        return CARD_BACK;
+    return path;
+}
+
+std::string suit_icon(Suit suit) {
+    switch (suit) {
+        case Suit::spades:
+            return "spade.png";
+        case Suit::hearts:
+            return "heart.png";
+        case Suit::clubs:
+            return "club.png";
+        case Suit::diamonds:
+            return "diamond.png";
+        case Suit::black_joker:
+            return "BJ2.png";
+        case Suit::red_joker:
+            return "RJ2.png";
+        default:
+            return "empty.png";
+    }
+}
+
+namespace {
+
+py::object picture(const std::string& source, Point size, Point place) {
+    return parts::widget("FitImage")("source"_a = source,
+                                     "size_hint"_a = py::make_tuple(py::none(), py::none()), "size"_a = size,
+                                     "pos"_a = place, "fit_mode"_a = "contain");
+}
+
+}  // namespace
+
+void show_cards(const py::object& box, const CardRow& row, const std::vector<std::string>& pictures,
+                const rulecraft::Cards& cards) {
+    const py::object container = kit::from("kivy.uix.floatlayout", "FloatLayout")(
+        "size_hint"_a = py::make_tuple(py::none(), py::none()), "size"_a = row.size);
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        const py::object image = picture(pictures[i], row.card, row.places[i]);
+        if (i < cards.size()) image.attr("card") = kit::to_python(cards[i]);
+        container.attr("add_widget")(image);
+    }
+    box.attr("clear_widgets")();
+    box.attr("add_widget")(container);
+}
+
+py::object flying_card(Point from) {
+    const TableSizes table = table_sizes();
+    const Point size{table.card[0] * table.on_table, table.card[1] * table.on_table};
+    const py::object card = picture(CARD_BACK, size, from);
+    GameScreen::root().attr("add_widget")(card);
+    return card;
+}
+
+}  // namespace tessaly

@@ -1,0 +1,92 @@
+// The Play and the Assign button.
+#include <algorithm>
+#include <span>
+
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/play_check.h"
+#include "OrvikCode/tessaly/table/round_number.h"
+#include "kit/ui_thread.h"
+
+namespace tessaly {
+
+using rulecraft::FlushLead;
+
+void hideshow_assign_button(bool to_hide) {
+    if (is_outdated()) return;
+    kit::post("hideshow_assign_button", [to_hide] {
+        const py::object table = GameScreen::root();
+        if (table.is_none()) return;
+        table.attr(to_hide ? "assign_button" : "play_button").attr("hide")();
+        table.attr(to_hide ? "play_button" : "assign_button").attr("show")();
+        if (to_hide) table.attr("play_button").attr("disabled") = true;
+    });
+}
+
+namespace {
+
+const std::string& refusal_text(Refusal refusal) {
+    const std::string* by_number[] = {&texts.play_message_1, &texts.play_message_2, &texts.play_message_3,
+                                      &texts.play_message_4, &texts.play_message_5};
+    return *by_number[static_cast<std::size_t>(refusal) - 1];
+}
+
+const std::string& flush_text(FlushLead status) {
+    switch (status) {
+        case FlushLead::success:
+            return texts.flush_message_S;
+        case FlushLead::fail_single:
+            return texts.flush_message_1;
+        case FlushLead::fail_pair:
+            return texts.flush_message_2;
+        case FlushLead::fail_tractor:
+            break;
+    }
+    return texts.flush_message_3;
+}
+
+// A flush lead that can be beaten is not refused: the seat is held to the part that is.
+void mark_flush(HumanPlayer& seat, const rulecraft::FlushVerdict& flush) {
+    seat.is_flush_failed = flush.status != FlushLead::success;
+    seat.flush_failed_cards = seat.is_flush_failed ? flush.cards : Cards();
+    GameScreen::flush_msg = flush_text(flush.status);
+}
+
+}  // namespace
+
+void GameScreen::confirm_play() {
+    // `current_player` is known on the single-player table alone; there the button is enabled for the whole
+    // trick.
+    if (!human_player || current_player.value_or(0) != 0) return;
+    HumanPlayer& seat = *human_player;
+    const std::span<const Cards> hands =
+        saved_hands ? std::span<const Cards>(*saved_hands) : std::span<const Cards>();
+    const PlayVerdict verdict =
+        check_play(seat.player_id, seat.hand, seat.selection(), trick_in_progress, hands, trump());
+    if (verdict.refusal != Refusal::none) return status_line(refusal_text(verdict.refusal));
+    if (verdict.flush) mark_flush(seat, *verdict.flush);
+    root().attr("play_button").attr("disabled") = true;
+    seat.ready_to_play.set();
+}
+
+bool GameScreen::check_baguo(rulecraft::CardSpan hand, Suit suit, Rank rank) {
+    return std::ranges::count_if(hand,
+                                 [=](Card card) { return card.rank() == rank && card.suit() == suit; }) > 1;
+}
+
+void GameScreen::confirm_assign() {
+    if (!human_player) return;
+    assign_bottom_msg.clear();
+    const Cards chosen = human_player->selection();
+    if (chosen.size() != 8) {
+        assign_bottom_msg = texts.assign_message;
+    } else if (check_baguo(chosen, tessaly::called_suit, trump_rank)) {
+        assign_bottom_msg = tr("不能将两张亮主牌都放到底牌。", "Cannot assign both called cards to bottom.");
+    } else {
+        human_player->ready_to_assign_bottom.set();
+        hideshow_assign_button(true);
+    }
+}
+
+}  // namespace tessaly

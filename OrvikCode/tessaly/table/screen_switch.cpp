@@ -1,0 +1,84 @@
+// From the single-player table to the multiplayer table, and back.
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/round_record.h"
+#include "kit/kivy.h"
+
+namespace tessaly {
+
+using namespace pybind11::literals;
+using kit::from;
+
+namespace {
+
+// Screens and themes belong to later rooms; they are called by their names on the module.
+py::object later(const char* name) { return py::module_::import("OrvikCode.tessaly").attr(name); }
+
+void slide_to(const py::object& app, const char* screen, const char* direction) {
+    const py::object manager = app.attr("sm");
+    manager.attr("transition") = from("kivy.uix.screenmanager", "SlideTransition")("direction"_a = direction);
+    manager.attr("current") = screen;
+}
+
+py::object multiplayer_screen(const py::object& app) {
+    py::object screen = py::getattr(app, "multi_player_screen", py::none());
+    if (screen.is_none()) {
+        screen = later("MultiPlayerScreen")("name"_a = "multi_player");
+        app.attr("multi_player_screen") = screen;
+        app.attr("sm").attr("add_widget")(screen);
+    }
+    return screen;
+}
+
+// The colours may have been changed at the other table.
+void color_table(const py::object& table) {
+    later("on_theme_main_selected")(py::none(), "theme_main_name"_a = theme_main);
+    for (const py::handle widget : table.attr("walk")()) {
+        if (py::hasattr(widget, "set_text_color")) widget.attr("set_text_color")(bn_text_color);
+        if (py::hasattr(widget, "set_bg_color")) widget.attr("set_bg_color")(button_color);
+    }
+    table.attr("score_label_2").attr("set_text_color")(score_label_color);
+}
+
+void to_multiplayer_table(const py::object& app) {
+    const py::object screen = multiplayer_screen(app);
+    slide_to(app, "multi_player", "up");
+    GameScreen::game_app = screen;
+    const py::object table = GameScreen::root();
+    table.attr("score_label_2").attr("font_size") = GameScreen::font_size;
+    color_table(table);
+    GameScreen::clear_host_label(true);
+    status_line(tr("等待好友加入 。。。", "Waiting for friends to join ..."));
+}
+
+void to_single_player_table(const py::object& app) {
+    slide_to(app, "single_player", "down");
+    GameScreen::game_app = app.attr("single_player_screen");
+    GameScreen::clear_host_label();
+    // A round that was left while it was dealt or laid its bottom had disabled them.
+    for (const char* name : {"new_button", "login_button"}) {
+        const py::object button = py::getattr(GameScreen::root(), name, py::none());
+        if (!button.is_none()) button.attr("disabled") = false;
+    }
+    status_line(tr("回到单人模式。", "Returned to single player mode."));
+}
+
+}  // namespace
+
+void GameScreen::screen_switch(bool single_to_multiple) {
+    const py::object app = from("kivy.app", "App").attr("get_running_app")();
+    clear_game_state();
+    host_partner.reset();
+    current_player.reset();
+    clear_trick_display();
+    if (single_to_multiple) to_multiplayer_table(app);
+    else to_single_player_table(app);
+    hideshow_assign_button(true);
+    is_showing_bottom = bottom_hidden;
+    post_for_round("clear_bottom_display", clear_bottom_display, 0.1);
+    post_for_round("update_ui", update_ui, 0.1);
+}
+
+}  // namespace tessaly

@@ -1,0 +1,43 @@
+// Finished tricks once more, play by play.
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/round_number.h"
+
+namespace tessaly {
+namespace {
+
+void clear_boxes() { post_for_round("clear_trick_display", GameScreen::clear_trick_display, 0.1); }
+
+// Answers whether the replay may go on.
+bool show_play(const Trick& trick, int player) {
+    post_for_round(
+        "update_trick_display", [=] { GameScreen::update_trick_display(trick, player); }, 0.1);
+    return pause(1);
+}
+
+}  // namespace
+
+bool GameScreen::replay_tricks(const std::vector<Trick>& tricks, const std::optional<Trick>& in_progress) {
+    if (tricks.empty() && !in_progress) return !stopped();
+    clear_boxes();
+    for (const Trick& trick : tricks) {
+        for (const rulecraft::Played& play : trick) {
+            if (!stopped()) {
+                post_round_status(texts.show_trick_history_message);
+                if (show_play(trick, play.player)) continue;
+            }
+            clear_boxes();
+            return false;
+        }
+        clear_boxes();
+    }
+    if (in_progress) {
+        for (const rulecraft::Played& play : *in_progress)
+            if (!show_play(*in_progress, play.player)) return false;
+    }
+    post_round_status(texts.complete_trick_history_message);
+    return true;
+}
+
+}  // namespace tessaly
