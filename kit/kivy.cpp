@@ -21,6 +21,12 @@ py::object tree(py::object widget, std::initializer_list<py::object> children) {
     return widget;
 }
 
+py::object mixed(const char* name, std::initializer_list<py::object> bases) {
+    py::list all;
+    for (const py::object& base : bases) all.append(base);
+    return py::type::of(*(bases.end() - 1))(name, py::tuple(all), py::dict("__module__"_a = "OrvikCode"));
+}
+
 KivyClass::KivyClass(const char* name, py::object base, const char* module_name)
     : name_(name), base_(std::move(base)) {
     dict_["__module__"] = module_name;

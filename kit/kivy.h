@@ -21,6 +21,9 @@ const py::object& from(const char* module, const char* name);
 //   });
 py::object tree(py::object widget, std::initializer_list<py::object> children);
 
+// A base made of several Kivy classes, behaviours first.
+py::object mixed(const char* name, std::initializer_list<py::object> bases);
+
 // A class derived from a Kivy class, with methods written in C++:
 //   static py::object make_badge() {
 //       return KivyClass("Badge", from("kivy.uix.label", "Label"))

@@ -39,7 +39,7 @@ void show_game(kit::Attributes& show) {
     show.SHOW(game_params).SHOW(NUM_TRICKS_TO_SHOW).SHOW(num_tricks_chosen).SHOW(EXP_BONUS);
     show.SHOW(MAX_LOAD_COUNT).SHOW(EXP_ADDITIONAL_MAX).SHOW(BASE_LEVEL_EXP);
     show.SHOW(REGISTER_REMINDER_ROUNDS).SHOW(MAX_SKIPPED_REWARDED_AD);
-    show.SHOW(register_reminder_count).SHOW(skipped_rewarded_ad).SHOW(AD_BONUS_EXP);
+    show.SHOW(register_reminder_count).SHOW(skipped_rewarded_ad).SHOW(AD_BONUS_EXP).SHOW(AdMob);
 }
 
 void show_objects(kit::Attributes& show) {

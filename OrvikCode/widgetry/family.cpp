@@ -1,13 +1,6 @@
 #include "OrvikCode/widgetry/family.h"
 
-#include <vector>
-
 namespace widgetry {
-
-py::object mixed(const char* name, std::initializer_list<py::object> bases) {
-    const std::vector<py::object> all(bases);
-    return py::type::of(all.back())(name, py::tuple(py::cast(all)), py::dict("__module__"_a = module_name));
-}
 
 py::object kivy_property(const char* kind, py::object initial) {
     return from("kivy.properties", kind)(std::move(initial));

@@ -18,11 +18,9 @@ using namespace pybind11::literals;
 using namespace parts;
 using kit::from;
 using kit::KivyClass;
+using kit::mixed;
 
 constexpr const char* module_name = "OrvikCode.widgetry";
-
-// A base made of several Kivy classes, behaviours first.
-py::object mixed(const char* name, std::initializer_list<py::object> bases);
 
 py::object kivy_property(const char* kind, py::object initial);
 py::object colour_property(const Colour& initial);

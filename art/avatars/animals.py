@@ -1,4 +1,6 @@
 """The animals. Each function draws one head; the table at the end dresses them."""
+import math
+
 from brush import INK, mix
 from face import cheeks, eyes, mouth, nose, snout_mouth
 
@@ -161,7 +163,6 @@ def tiger(b, mood):
 
 
 def lion(b, mood):
-    import math
     mane = "#b9602b"
     for i in range(14):
         turn = 2 * math.pi * i / 14
@@ -201,7 +202,7 @@ def pig(b, mood):
 
 def ox(b, mood):
     fur = "#c98a5a"
-    b.blobs([(33, 34), (22, 31), (16, 21), (18, 12), (22, 21), (30, 25), (38, 28)], "#f3e3c3")
+    b.blobs([(33, 34), (22, 31), (16, 21), (18, 12), (22, 21), (30, 25), (38, 28)], "#b98f66")
     side_ears(b, fur, PINK, 42, -14)
     b.blob([(50, 27), (69, 32), (74, 50), (68, 68), (50, 78), (32, 68), (26, 50), (31, 32)], fur)
     b.blob([(50, 27), (56, 36), (53, 52), (47, 52), (44, 36)], WHITE)

@@ -1,5 +1,6 @@
 """Soft flat shapes on a square of 100 by 100 units."""
 import math
+from contextlib import contextmanager
 
 import cairo
 
@@ -24,7 +25,7 @@ class Brush:
         self.cr.set_line_cap(cairo.LINE_CAP_ROUND)
         self.cr.set_line_join(cairo.LINE_JOIN_ROUND)
 
-    def _fill(self, colour, alpha=1.0):
+    def fill(self, colour, alpha=1.0):
         """Lit from above: a little lighter at the top of the shape, a little darker below."""
         _, top, _, bottom = self.cr.fill_extents()
         light = cairo.LinearGradient(0, top, 0, bottom)
@@ -44,7 +45,7 @@ class Brush:
 
     def oval(self, x, y, rx, ry, colour, turn=0, alpha=1.0):
         self._oval_path(x, y, rx, ry, turn)
-        self._fill(colour, alpha)
+        self.fill(colour, alpha)
 
     def ovals(self, x, y, rx, ry, colour, turn=0, alpha=1.0):
         """The same oval left and right of the middle, x away from it."""
@@ -63,7 +64,7 @@ class Brush:
 
     def blob(self, points, colour, alpha=1.0):
         self._blob_path(points)
-        self._fill(colour, alpha)
+        self.fill(colour, alpha)
 
     def blobs(self, points, colour, alpha=1.0):
         """The shape and its mirror image."""
@@ -79,7 +80,7 @@ class Brush:
         self.cr.set_source_rgb(*rgb(colour))
         self.cr.set_line_width(round_by)
         self.cr.stroke_preserve()
-        self._fill(colour)
+        self.fill(colour)
 
     def polys(self, points, colour, round_by=2.0):
         self.poly(points, colour, round_by)
@@ -111,33 +112,21 @@ class Brush:
         self.cr.set_line_width(width)
         self.cr.stroke()
 
+    @contextmanager
     def within_oval(self, x, y, rx, ry):
-        """`with` this, drawing stays inside the oval."""
-        self_ = self
+        """What is drawn meanwhile stays inside the oval."""
+        self.cr.save()
+        self._oval_path(x, y, rx, ry)
+        self.cr.clip()
+        yield
+        self.cr.restore()
 
-        class Inside:
-            def __enter__(self):
-                self_.cr.save()
-                self_._oval_path(x, y, rx, ry)
-                self_.cr.clip()
-
-            def __exit__(self, *_):
-                self_.cr.restore()
-
-        return Inside()
-
+    @contextmanager
     def tilted(self, degrees, x=50, y=78):
-        """`with` this, everything leans to one side around a point."""
-        self_ = self
-
-        class Leaning:
-            def __enter__(self):
-                self_.cr.save()
-                self_.cr.translate(x, y)
-                self_.cr.rotate(math.radians(degrees))
-                self_.cr.translate(-x, -y)
-
-            def __exit__(self, *_):
-                self_.cr.restore()
-
-        return Leaning()
+        """What is drawn meanwhile leans to one side around a point."""
+        self.cr.save()
+        self.cr.translate(x, y)
+        self.cr.rotate(math.radians(degrees))
+        self.cr.translate(-x, -y)
+        yield
+        self.cr.restore()

@@ -37,7 +37,7 @@ def mouth(b, mood, y=63, width=5, ink=INK):
         b.cr.move_to(50 - width, y - 0.6)
         b.cr.curve_to(50 - width * 0.9, y + width * 1.45, 50 + width * 0.9, y + width * 1.45, 50 + width, y - 0.6)
         b.cr.close_path()
-        b._fill("#8c2f3a")
+        b.fill("#8c2f3a")
         b.oval(50, y + width * 0.72, width * 0.5, width * 0.26, "#f58a8f")
     else:
         b.line([(50 - width, y - 0.4), (50, y + width * 0.95), (50 + width, y - 0.4)], ink, 1.7)

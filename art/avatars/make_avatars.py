@@ -2,7 +2,7 @@
 """Draw the avatars: make_avatars.py [OUTDIR]
 
 Every avatar is a zip of frames, one a mood, in the order in which they are shown. With a second argument a
-contact sheet of all of them is written there.
+contact sheet of all of them is written there. Needs python3-cairo and python3-pil.
 """
 import io
 import sys

@@ -3,7 +3,7 @@ from brush import INK, mix
 from face import cheeks, eyes, mouth
 
 FAIR, ROSY, TAN, BROWN, DARK = "#ffe0c7", "#fbd0b0", "#eeb88c", "#b97a52", "#8a563b"
-BLACK, CHESTNUT, GOLD, RED, GREY, WHITE = "#352c35", "#6e4430", "#e9b450", "#c35a33", "#b9bcc6", "#f0eff2"
+BLACK, CHESTNUT, GOLD, RED, GREY, SILVER = "#352c35", "#6e4430", "#e9b450", "#c35a33", "#b9bcc6", "#e6e8ef"
 
 
 def hair_behind(b, style, hair):
@@ -22,7 +22,7 @@ def hair_behind(b, style, hair):
             b.ovals(28, y, 6, 5.4, hair)
         b.ovals(28, 90, 4, 2.4, "#e2504f")
     elif style == "tail":
-        b.blob([(66, 30), (84, 28), (92, 46), (86, 68), (80, 58), (78, 42)], hair)
+        b.blob([(60, 24), (78, 24), (89, 38), (88, 58), (80, 72), (77, 56), (70, 40)], hair)
     elif style == "curls":
         for x, y in ((27, 36), (24, 48), (26, 60), (34, 27), (45, 22), (56, 22), (66, 27), (73, 36), (76, 48),
                      (74, 60)):
@@ -105,7 +105,7 @@ def beard(b, colour):
             (40, 83), (30, 73)], colour)
 
 
-def long_beard(b, colour=WHITE):
+def long_beard(b, colour):
     b.blob([(29, 62), (40, 64), (50, 66), (60, 64), (71, 62), (66, 78), (57, 91), (50, 98), (43, 91), (34, 78)], colour)
 
 
@@ -119,18 +119,20 @@ def person(b, mood, skin, hair, back, front, extras=()):
     b.ovals(26, 54, 4.6, 5.6, skin)
     b.blob([(50, 27), (69, 33), (75.5, 50), (71, 66), (60, 76.5), (50, 79), (40, 76.5), (29, 66), (24.5, 50), (31, 33)],
            skin)
-    for extra in extras:
-        if extra in (beard, long_beard):
-            extra(b, WHITE if extra is long_beard else hair)
+    bearded = [extra for extra in extras if extra in (beard, long_beard)]
+    for extra in bearded:
+        extra(b, hair)
     fringe(b, front, hair)
     brow = mix(hair, INK, 0.45)
     b.lines([(33.5, 45.6), (38, 43.2), (42.5, 45)], brow, 1.7)
     eyes(b, mood, 11.5, 53, 3.9)
     b.line([(48.8, 60), (50.2, 61), (51.4, 60)], mix(skin, "#8a3a2a", 0.5), 1.4)
     cheeks(b, 18.5, 61.5)
+    if bearded:
+        b.oval(50, 68.6, 7.4, 3.9, mix(skin, "#c05a50", 0.25))
     mouth(b, mood, 67.5, 5)
     for extra in extras:
-        if extra not in (beard, long_beard):
+        if extra not in bearded:
             extra(b)
 
 
@@ -148,7 +150,7 @@ PEOPLE = {
     40: (BROWN, BLACK, None, "short", (beard,), "#c75a3a", "#cfe3f7"),
     41: (ROSY, CHESTNUT, "bob", "straight", (beret,), "#39456e", "#f4d0c4"),
     42: (TAN, BLACK, None, "short", (cap,), "#3f6fb0", "#cff0e4"),
-    43: (FAIR, WHITE, "bun", "sides", (long_beard,), "#3f6c8c", "#e5dcc0"),
+    43: (ROSY, SILVER, "bun", "short", (long_beard,), "#34617f", "#cfc08f"),
     44: (BROWN, BLACK, "long", "parted", (hairband,), "#d6557a", "#d9d3f7"),
     45: (FAIR, GOLD, None, "swept", (dark_glasses,), "#2f3a55", "#a9dcf0"),
     46: (FAIR, BLACK, "long", "straight", (crown,), "#7c4fa8", "#fbd6e6"),

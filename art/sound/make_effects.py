@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Make the sounds of the table: make_effects.py [OUTDIR]"""
+"""Make the sounds of the table: make_effects.py [OUTDIR]. Needs python3-scipy and ffmpeg."""
 import sys
 from pathlib import Path
 
@@ -16,12 +16,12 @@ def flick(seed, force=0.6):
     """A card slides off the pack and lands: a short hiss that swells, then a soft slap."""
     rng = np.random.default_rng(seed)
     t = seconds(0.16)
-    slide = band(rng.standard_normal(len(t)), 1500, 5200) * np.exp(-((t - 0.030) / 0.018) ** 2)
+    slide = band(rng.standard_normal(len(t)), 1100, 3800, 3) * np.exp(-((t - 0.030) / 0.018) ** 2)
     after = np.clip(t - 0.052, 0, None)
     landed = t > 0.052
-    slap = band(rng.standard_normal(len(t)) * landed * np.exp(-after * 130), 350, 3000)
+    slap = band(rng.standard_normal(len(t)) * landed * np.exp(-after * 130), 300, 2200, 3)
     thump = np.sin(2 * np.pi * (150 + rng.uniform(-12, 12)) * after) * np.exp(-after * 60) * landed
-    return (0.35 * slide + 1.3 * force * slap + 0.55 * force * thump) * np.minimum(1, (0.16 - t) / 0.02)
+    return (0.4 * slide + 1.3 * force * slap + 0.55 * force * thump) * np.minimum(1, (0.16 - t) / 0.02)
 
 
 def notes(tape, instrument, start, gap, pitches, gain=0.6, force=0.6, wet=0.35):

@@ -4,6 +4,7 @@
 Tunes are written in numbered notation. Bars are parted by "|", beats by blanks; the notes of one beat share it
 evenly. 1 to 7 are the steps of the scale, ' is an octave up, a comma one down, - holds the note, 0 is a rest.
 Chords stand one a bar, named by the step on which they are built.
+Needs python3-scipy and ffmpeg.
 """
 import re
 import sys
@@ -20,6 +21,9 @@ FOLDER = Path(__file__).resolve().parents[2] / "OrvikCode" / "bgmusic"
 LOUDNESS = -23
 MAJOR = (0, 2, 4, 5, 7, 9, 11)
 PENTATONIC = (0, 2, 4, 7, 9)
+
+# Root, the two steps above it and the one on top: open chords that leave room for a five-tone tune.
+CHORDS = {1: (1, 3, 5, 8), 2: (2, 5, 6, 9), 3: (3, 5, 8, 10), 4: (4, 6, 8, 12), 5: (5, 7, 9, 12), 6: (6, 8, 10, 13)}
 
 
 @dataclass
@@ -111,47 +115,42 @@ class Band:
 
     def bar(self, section, chord, beat, fade):
         piece = self.piece
-        root = step(piece.key, chord)
-        root -= 12 if root - piece.key > 6 else 0
-        third, fifth = step(piece.key, chord + 2), step(piece.key, chord + 4)
-        while third > root + 12:
-            third -= 12
-        while fifth > root + 12:
-            fifth -= 12
+        lower = 12 if chord >= 5 else 0
+        root, third, fifth, top = (step(piece.key, degree) - lower for degree in CHORDS[chord])
         length = piece.beats * self.beat
         if section.strings:
             for note, pan in ((root, -0.4), (fifth, 0.4), (third + 12, 0.0)):
                 self.tape.add(pad(note, round(length, 3)), beat * self.beat, 0.052 * section.strings * fade, pan, 0.6)
-        getattr(self, section.backing)(beat, (root - 12, root, fifth, root + 12, third + 12, fifth + 12), fade)
+        getattr(self, section.backing)(beat, (root - 12, root, fifth, top, third + 12, fifth + 12), fade)
 
     def ripple(self, beat, notes, fade):
         """Eighths that climb the chord and come back."""
-        low, root, fifth, octave, third, high = notes
-        climb = (low, fifth, octave, third, high, third, octave, fifth)[:2 * self.piece.beats]
+        low, _, fifth, top, third, high = notes
+        climb = (low, fifth, top, third, high, third, top, fifth)[:2 * self.piece.beats]
         for i, note in enumerate(climb):
             self.hit(zither(note, 0.3 if i else 0.4), beat + i / 2, (0.36 if i == 0 else 0.21) * fade, -0.25 + 0.06 * i)
 
     def sparse(self, beat, notes, fade):
         """A low note and two that answer it."""
-        low, root, fifth, octave, third, high = notes
+        low, _, fifth, top, third, high = notes
         self.hit(zither(low, 0.3), beat, 0.42 * fade, -0.1)
-        self.hit(zither(octave, 0.3), beat + 1.5, 0.20 * fade, -0.3, 0.5)
+        self.hit(zither(top, 0.3), beat + 1.5, 0.20 * fade, -0.3, 0.5)
         self.hit(zither(third, 0.3), beat + 2, 0.20 * fade, 0.3, 0.5)
 
     def broken(self, beat, notes, fade):
         """The left hand of a piano."""
-        low, root, fifth, octave, third, high = notes
-        for i, note in enumerate((low, fifth, octave, third, fifth + 12, third, octave, fifth)):
+        low, _, fifth, top, third, high = notes
+        for i, note in enumerate((low, fifth, top, third, fifth + 12, third, top, fifth)):
             if i in (0, 1, 2, 3, 4, 6):
                 self.hit(piano(note, 0.3), beat + i / 2, (0.36 if i == 0 else 0.19) * fade, -0.2, 0.35)
 
     def stroll(self, beat, notes, fade):
         """Bass on one and three, light chords between, a soft tap of wood."""
-        low, root, fifth, octave, third, high = notes
+        low, _, fifth, top, third, high = notes
         self.hit(lute(low, 0.3), beat, 0.50 * fade, -0.1, 0.25)
         self.hit(lute(fifth - 12, 0.3), beat + 2, 0.40 * fade, -0.1, 0.25)
         for off in (1, 3):
-            for i, note in enumerate((octave, third, high)):
+            for i, note in enumerate((top, third, high)):
                 self.hit(zither(note, 0.3), beat + off + i * 0.03, 0.13 * fade, -0.35 + 0.1 * i)
         for off, gain in ((1.5, 0.045), (3, 0.06), (3.5, 0.035)):
             self.hit(woodblock(79, 0.3), beat + off, gain * fade, 0.4, 0.5)
@@ -162,11 +161,9 @@ class Band:
             chords = [int(chord) for chord in section.chords.split()]
             self.melody(section, beat)
             for place, chord in enumerate(chords):
-                fade = 1.0
+                fade = 1.25 if section.tune else 2.2
                 if number == count - 1:
-                    fade = 1 - 0.75 * place / max(1, len(chords) - 1)
-                elif number == 0:
-                    fade = 0.6 + 0.4 * place / len(chords)
+                    fade *= 1 - 0.7 * place / (len(chords) - 1)
                 self.bar(section, chord, beat, fade)
                 beat += self.piece.beats
         return self.tape.mixed(room())
@@ -198,11 +195,11 @@ def bamboo_wind():
 def rain_on_the_eaves():
     a = "6, - 1 3 | 2 - 1 6, | 1 - 2 3 | 5 - 3 - | 6 - 5 3 | 2 - 3 5 | 3 - 21 6, | 6, - - 0"
     b = "3' - 2' 1' | 6 - 1' 6 | 5 - 6 3 | 2 - - - | 1 2 3 5 | 6 - 5 6 | 1' - 65 3 | 6 - - 0"
-    home, away = "6 4 1 5 4 2 3 6", "6 4 1 5 4 2 3 6"
+    home = "6 4 1 5 4 2 3 6"
     return Piece("rain_on_the_eaves", 53, 66, 4, [
         Section("6 4 1 5", backing="broken"), Section(home, a, "piano", "broken", 0.5),
-        Section(away, b, "piano", "broken", 0.5, echo=True), Section(home, a, "flute", "broken", 0.4),
-        Section(away, b, "piano", "broken", 0.6, graces=True),
+        Section(home, b, "piano", "broken", 0.5, echo=True), Section(home, a, "flute", "broken", 0.4),
+        Section(home, b, "piano", "broken", 0.6, graces=True),
         Section("4 5 6 6", "6 - 1' - | 5 - 3 - | 6, - - - | - - - -", "piano", "sparse", 0.3)])
 
 
@@ -222,9 +219,9 @@ def river_at_night():
     b = "5 - 6 - | 1' - - 6 | 2' - 1' 6 | 5 - - - | 3 - 5 - | 6 - 5 3 | 2 - 3 5 | 2 - - -"
     home, away = "1 6 4 1 2 5 4 1", "6 4 2 1 6 4 2 5"
     return Piece("river_at_night", 52, 58, 4, [
-        Section("1 4", backing="sparse", strings=1.6), Section(home, a, "zither", "sparse", 0.4, echo=True, strings=1.6),
+        Section("1 4", backing="sparse", strings=1.6), Section(home, a, "zither", "sparse", 0.6, echo=True, strings=1.8),
         Section(away, b, "flute", "ripple", 0.4, strings=1.5), Section(home, a, "flute", "ripple", 0.4, echo=True, strings=1.5),
-        Section("4 1 4 1", "6 - 5 - | 3 - - - | 6, - - 2 | 1 - - -", "zither", "sparse", 0.3, strings=1.4)])
+        Section("4 1 4 1", "6 - 5 - | 3 - - - | 6, - - 2 | 1 - - -", "zither", "sparse", 0.5, strings=1.4)])
 
 
 PIECES = (tea_house, bamboo_wind, rain_on_the_eaves, lantern_street, river_at_night)

@@ -62,8 +62,8 @@ class Tape:
             spectrum = np.fft.rfft(answer, self.size) * np.fft.rfft(self.send)
             return self.dry + np.fft.irfft(spectrum, self.size)
         ringing = np.array([fftconvolve(side, back)[:self.size] for side, back in zip(self.send, answer)])
-        fade = np.minimum(1, (self.size - np.arange(self.size)) / (0.08 * RATE))
-        return (self.dry + ringing) * fade
+        fade = np.clip((self.size - np.arange(self.size)) / (0.4 * self.size), 0, 1)
+        return (self.dry + ringing) * np.sin(fade * np.pi / 2) ** 2
 
 
 def loudness_blocks(audio):

@@ -70,6 +70,15 @@ py::dict completed(const py::dict& table, const py::dict& former) {
     return result;
 }
 
+// None when there is no such entry.
+py::object entry_at(py::object table, std::initializer_list<const char*> path) {
+    for (const char* key : path) {
+        if (!py::isinstance<py::dict>(table)) return py::none();
+        table = table.attr("get")(key);
+    }
+    return table;
+}
+
 // Leaves `limit` alone when the server names no number for it.
 void take_limit(int& limit, const py::dict& section, const char* key) {
     if (section.contains(key)) kit::read(section[key], limit);
@@ -81,6 +90,7 @@ py::dict section_of(const py::dict& table, const char* name) {
 
 // Repeated by the clock once a rewarded advertisement was asked for.
 bool is_ad_still_showing() {
+    if (AdMob.is_none()) return false;
     if (AdMob.attr("isRewardedShowing")().cast<bool>()) return true;
     if (AdMob.attr("wasRewardEarned")().cast<bool>()) {
         AD_BONUS_EXP = game_number("ad", "ad_bonus_exp");
@@ -123,14 +133,19 @@ void set_game_parameters(py::object apiclient) {
     take_limit(MAX_SKIPPED_REWARDED_AD, ad, "max_skipped_rewarded_ad");
 }
 
-int game_number(const char* section, const char* key) { return game_params[section][key].cast<int>(); }
-
-std::string ad_unit(const std::string& kind) {
-    return game_params["ad"][IS_ANDROID ? "android" : "ios"][kind.c_str()].cast<std::string>();
+py::object game_entry(std::initializer_list<const char*> path) {
+    const py::object found = entry_at(game_params, path);
+    return found.is_none() ? entry_at(built_in_params(), path) : found;
 }
 
-std::string video_link(const char* which) {
-    return game_params["video"][language == "CHN" ? "chn" : "eng"][which].cast<std::string>();
+int game_number(const char* section, const char* key) { return py::int_(game_entry({section, key})).cast<int>(); }
+
+std::string ad_unit(const std::string& kind) {
+    return game_entry({"ad", IS_ANDROID ? "android" : "ios", kind.c_str()}).cast<std::string>();
+}
+
+std::string video_link(const char* which, const std::string& in_language) {
+    return game_entry({"video", in_language == "CHN" ? "chn" : "eng", which}).cast<std::string>();
 }
 
 }  // namespace tessaly

@@ -3,6 +3,7 @@
 
 #include <pybind11/pybind11.h>
 
+#include <initializer_list>
 #include <string>
 
 #include "kit/kept.h"
@@ -17,8 +18,11 @@ inline py::object& game_params = kit::kept();
 
 // A number or text of the table: game_number("ui", "num_leaderboard_entries").
 int game_number(const char* section, const char* key);
+// The same for an entry of any kind. What the table lacks is taken from the built-in one.
+py::object game_entry(std::initializer_list<const char*> path);
 std::string ad_unit(const std::string& kind);          // `int_id_str` or `rwd_id_str`, for this platform
-std::string video_link(const char* which);             // "demo_1" to "demo_4" or "more", in the language in use
+// `which` is "demo_1" to "demo_4" or "more".
+std::string video_link(const char* which, const std::string& in_language);
 
 void set_game_parameters(py::object apiclient);
 
