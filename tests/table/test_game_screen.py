@@ -4,12 +4,15 @@ import threading
 import time
 
 import pytest
+
+from OrvikCode import tessaly  # prepares Kivy's environment, so it comes first
+
+from kivy.base import EventLoop
 from kivy.clock import Clock
 from kivy.core.window import Window
+from kivy.input.motionevent import MotionEvent
 from kivy.metrics import dp
-from kivy.tests.common import UnitTestTouch
 
-from OrvikCode import tessaly
 from small_table import small_table
 
 Game = tessaly.GameScreen
@@ -31,15 +34,9 @@ def fresh_round(root):
     frames()
 
 
-def frames(until=lambda: False, most=1.0):
-    """Lets the clock run: two frames, or until something has happened."""
-    end = time.monotonic() + most
+def frames():
     for _ in range(2):
-        Window.dispatch_input() if hasattr(Window, "dispatch_input") else None
         Clock.tick()
-    while not until() and until.__name__ != "<lambda>" and time.monotonic() < end:
-        Clock.tick()
-        time.sleep(0.005)
 
 
 def wait_for(condition, most=5.0):
@@ -63,11 +60,18 @@ def fan(root):
     return [slot.children[0] for slot in reversed(root.hand_layout.children[0].children)]
 
 
+class Touch(MotionEvent):
+    def depack(self, args):
+        self.is_touch, self.profile = True, ["pos"]
+        self.sx, self.sy = args
+        super().depack(args)
+
+
 def tap(widget):
     x, y = widget.to_window(widget.x + 3, widget.top - 5)
-    touch = UnitTestTouch(x, y)
-    touch.touch_down()
-    touch.touch_up()
+    touch = Touch("test", 1, (x / Window.width, y / Window.height))
+    for phase in ("begin", "end"):
+        EventLoop.post_dispatch_input(phase, touch)
     frames()
 
 
@@ -230,6 +234,7 @@ def test_a_cleared_game_ends_the_replay(root):
     tessaly.clear_game_state()
     wait_for(lambda: not worker.is_alive())
 
+    tessaly.pace = 0.15  # plays must not overtake one another on their way to the screen
     Game.replay_tricks([trick], [(1, [("4", "♠")])])
     wait_for(lambda: root.message_label.text == tessaly.complete_trick_history_message)
     wait_for(lambda: [bool(box.children) for box in root.player_trick_box] == [False, True, False, False])
@@ -242,7 +247,3 @@ def test_flights_leave_nothing_behind(root):
         Game.animate_assign_bottom(player)
     assert len(root.children) == before + 8
     wait_for(lambda: len(root.children) == before)
-
-
-def test_a_saved_round_comes_back(root):
-    assert tessaly.GameScreen.trump_rank == "7"

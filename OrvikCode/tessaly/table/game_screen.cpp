@@ -158,7 +158,6 @@ py::object make_class() {
 }  // namespace
 
 void add_table(py::module_& module) {
-    add_human_player(module);
     GameScreen::python_class = make_class();
     module.attr("GameScreen") = GameScreen::python_class;
     module.def(

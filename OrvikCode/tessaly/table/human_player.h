@@ -38,6 +38,4 @@ struct HumanPlayer : rulecraft::Seat {
     rulecraft::Cards selection() const;
 };
 
-void add_human_player(py::module_& module);
-
 }  // namespace tessaly

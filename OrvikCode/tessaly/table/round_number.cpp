@@ -27,8 +27,8 @@ bool is_outdated() { return own_number && *own_number != current_number; }
 bool stopped() { return shutdown_flag.is_set() || is_outdated(); }
 
 bool pause(double seconds) {
-    if (!stopped()) shutdown_flag.wait(seconds);
-    return !stopped();
+    // A pulse of the flag counts, even when it is over by now.
+    return !stopped() && !shutdown_flag.wait(seconds) && !stopped();
 }
 
 void post_for_round(const char* name, std::function<void()> work, double delay) {
