@@ -8,7 +8,8 @@ packages=(
     g++ cmake ninja-build pybind11-dev python3-dev libssl-dev
     python3-fonttools fonts-noto-cjk
     # run
-    python3-kivy python3-requests python3-jwt python3-cryptography python3-certifi python3-websocket libmtdev1
+    python3-kivy python3-pil python3-requests python3-jwt python3-cryptography python3-certifi python3-websocket
+    libmtdev1
     # test
     libgtest-dev libbenchmark-dev python3-pytest python3-aiohttp xvfb xauth libgl1-mesa-dri
 )

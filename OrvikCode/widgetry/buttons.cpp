@@ -24,7 +24,8 @@ bool is_down(py::handle self) { return self.attr("state").cast<std::string>() ==
 
 // A flat button is a tile that shows something; while it can be pressed it is lifted and ringed.
 Look flat_look(py::handle self) {
-    if (flag(self, "disabled")) return {colour_of(self, "flat_disabled_color"), Edge::none, white, 0};
+    if (flag(self, "disabled"))
+        return {faded(colour_of(self, "flat_disabled_color"), 1), Edge::none, white, 0};
     const bool down = is_down(self);
     return {down ? mix(flat_plate, black, 0.12) : flat_plate,
             Edge::line,
@@ -44,7 +45,10 @@ Look raised_look(py::handle self) {
 Look look_of(py::handle self) { return flag(self, "flat_bg") ? flat_look(self) : raised_look(self); }
 
 Colour caption_colour(py::handle self) {
-    const Colour plate = look_of(self).plate;
+    const Look look = look_of(self);
+    // Dark text is hardest to read where the plate is darkest.
+    const bool at_foot = look.edge == Edge::light && is_light(look.plate);
+    const Colour plate = at_foot ? mix(look.plate, black, foot_shade) : look.plate;
     const Colour text = colour_of(self, "color");
     const bool dimmed = flag(self, "disabled") && !flag(self, "flat_bg");
     return readable(dimmed ? mix(text, plate, 0.35) : text, plate);

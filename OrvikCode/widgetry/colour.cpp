@@ -6,26 +6,27 @@
 namespace parts {
 namespace {
 
-constexpr double readable_contrast = 5.2;  // 4.5 with room for the shading of raised plates
+constexpr double readable_contrast = 4.6;  // 4.5 with room for rounding to bytes
 
 double luminance(const Colour& colour) {
     const auto linear = [](double c) {
         return c <= 0.04045 ? c / 12.92 : std::pow((c + 0.055) / 1.055, 2.4);
     };
-    return 0.2126 * linear(colour[0]) + 0.7152 * linear(colour[1]) + 0.0722 * linear(colour[2]);
+    return 0.2126 * linear(colour.red) + 0.7152 * linear(colour.green) + 0.0722 * linear(colour.blue);
 }
 
 }  // namespace
 
 Colour mix(const Colour& a, const Colour& b, double share) {
-    return {a[0] + (b[0] - a[0]) * share, a[1] + (b[1] - a[1]) * share, a[2] + (b[2] - a[2]) * share, a[3]};
+    const auto between = [share](double from, double to) { return from + (to - from) * share; };
+    return {between(a.red, b.red), between(a.green, b.green), between(a.blue, b.blue), a.alpha};
 }
 
-Colour faded(const Colour& colour, double opacity) { return {colour[0], colour[1], colour[2], opacity}; }
+Colour faded(const Colour& colour, double opacity) { return {colour.red, colour.green, colour.blue, opacity}; }
 
 Colour grey_of(const Colour& colour) {
-    const double grey = 0.3 * colour[0] + 0.59 * colour[1] + 0.11 * colour[2];
-    return {grey, grey, grey, colour[3]};
+    const double grey = 0.3 * colour.red + 0.59 * colour.green + 0.11 * colour.blue;
+    return {grey, grey, grey, colour.alpha};
 }
 
 double contrast(const Colour& a, const Colour& b) {

@@ -1,11 +1,11 @@
 // Colours, and text that stays readable on them.
 #pragma once
 
-#include <array>
+#include "kit/color.h"
 
 namespace parts {
 
-using Colour = std::array<double, 4>;  // red, green, blue, opacity, each from 0 to 1
+using Colour = kit::Color;
 
 constexpr Colour white{1, 1, 1, 1};
 constexpr Colour black{0, 0, 0, 1};

@@ -30,8 +30,8 @@ py::object light_texture(const Ground& colours) {
             // A grain of less than one step hides the steps of a slow gradient.
             noise = noise * 1664525u + 1013904223u;
             const double grain = (noise >> 16) % 1000 / 1000.0;
-            for (int i = 0; i < 3; ++i)
-                bytes.push_back(static_cast<char>(static_cast<int>(255 * colour[i] + grain)));
+            for (const double part : {colour.red, colour.green, colour.blue})
+                bytes.push_back(static_cast<char>(static_cast<int>(255 * part + grain)));
         }
     }
     py::object texture = from("kivy.graphics.texture", "Texture")

@@ -20,9 +20,6 @@ enum class Shape { fill, raised, line, light, shadow };
 constexpr double shadow_reach = 5;
 constexpr double shadow_drop = 1.5;
 
-// How much darker a raised plate is at its foot.
-constexpr double lower_tone = 0.86;
-
 // A shape is a small square picture whose middle is stretched; these are its measures in pixels.
 struct Measures {
     int corner;
@@ -72,7 +69,7 @@ std::string pixels(Shape shape, const Measures& m) {
             const double alpha = coverage(shape, m, corner - outside, up);
             // The tone changes in the middle alone, which is stretched over most of the plate.
             const double rise = std::clamp((row + 0.5 - m.border) / m.middle, 0.0, 1.0);
-            const double tone = shape == Shape::raised ? lower_tone + (1 - lower_tone) * rise : 1;
+            const double tone = shape == Shape::raised ? 1 - foot_shade * (1 - rise) : 1;
             bytes.append(3, static_cast<char>(std::lround(255 * tone)));
             bytes.push_back(static_cast<char>(std::lround(255 * alpha)));
         }

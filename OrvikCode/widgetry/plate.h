@@ -10,6 +10,9 @@ namespace parts {
 
 namespace py = pybind11;
 
+// How much darker a raised plate is at its foot.
+constexpr double foot_shade = 0.14;
+
 struct Box {
     double x, y, width, height;
 

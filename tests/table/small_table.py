@@ -44,7 +44,7 @@ def small_table():
         setattr(table, name, [Label(size_hint=(None, None)) for _ in seats])
     table.player_img = [place(widgetry.RobustImage(), x, y, 0.1, 0.12) for x, y in seats]
     table.player1_img, table.player2_img, table.player3_img = table.player_img[1:]
-    table.deck_img = place(widgetry.FitImage(), 0.4, 0.5, None, None)
+    table.deck_img = place(widgetry.FitImage(source=tessaly.EMPTY_IMAGE), 0.4, 0.5, None, None)
     table.translatable_widgets = [table.play_button]
 
     Window.add_widget(table)

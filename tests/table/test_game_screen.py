@@ -225,19 +225,25 @@ def test_the_local_player_counter_calls_and_lays_the_bottom(root):
     assert tessaly.anti_player_able_list == {}
 
 
+def replay(*tricks):
+    worker = threading.Thread(target=Game.replay_tricks, args=tricks)
+    worker.start()
+    return worker
+
+
 def test_a_cleared_game_ends_the_replay(root):
     tessaly.pace = 0.02
     trick = [(player, [("3", "♠")]) for player in range(4)]
-    worker = threading.Thread(target=Game.replay_tricks, args=([trick] * 500,))
-    worker.start()
+    worker = replay([trick] * 500)
     wait_for(lambda: root.message_label.text == tessaly.show_trick_history_message)
     tessaly.clear_game_state()
     wait_for(lambda: not worker.is_alive())
 
     tessaly.pace = 0.15  # plays must not overtake one another on their way to the screen
-    Game.replay_tricks([trick], [(1, [("4", "♠")])])
+    replay([trick], [(1, [("4", "♠")])])
     wait_for(lambda: root.message_label.text == tessaly.complete_trick_history_message)
-    wait_for(lambda: [bool(box.children) for box in root.player_trick_box] == [False, True, False, False])
+    frames()
+    assert [len(box.children) for box in root.player_trick_box] == [0, 1, 0, 0]
 
 
 def test_flights_leave_nothing_behind(root):
