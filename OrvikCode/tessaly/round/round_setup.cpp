@@ -36,7 +36,6 @@ void post_bottom_display(int mode) {
 
 // Waits until the Assign button has accepted eight cards.
 void wait_for_bottom(HumanPlayer& human) {
-    human.ready_to_assign_bottom.clear();
     const std::string before = tr("你选了 ", "You've selected ");
     const std::string after = tr(" 张牌，点击“确定”按钮将其放到底牌。",
                                  " cards, click the 'Assign' button to put them to the bottom.");
@@ -51,6 +50,7 @@ void wait_for_bottom(HumanPlayer& human) {
 void lay_own_bottom(Round& round) {
     HumanPlayer& human = *round.human;
     redraw_hand_soon(true);
+    human.ready_to_assign_bottom.clear();
     hideshow_assign_button(false);
     wait_for_bottom(human);
     GameScreen::bottom_cards = human.selection();
