@@ -1,0 +1,82 @@
+#include "OrvikCode/tessaly/settings/avatar_chooser.h"
+
+#include <string>
+#include <vector>
+
+#include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/common/look.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/settings/choices.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+
+namespace tessaly {
+
+using namespace pybind11::literals;
+using kit::from;
+using parts::Hint;
+
+namespace {
+
+constexpr int tiles_in_a_row = 11;
+constexpr double seconds_a_picture = 2;
+
+bool is_avatar(const py::str& file) {
+    const py::object name = file.attr("lower")();
+    return name.attr("startswith")("avatar_").cast<bool>() && name.attr("endswith")(".zip").cast<bool>();
+}
+
+py::object tile(const std::string& file) {
+    const py::object made =
+        parts::widget("AvatarImageButton")("source"_a = avatar_path + "/" + file, "size_hint"_a = Hint{0.1, 0.14},
+                                           "fit_mode"_a = "contain", "anim_delay"_a = seconds_a_picture);
+    bind_debounced_once(made, "on_press", [file] { avatar_file_name = file; }, 1);
+    return made;
+}
+
+py::object tiles(const parts::Look& look) {
+    const py::object grid = from("kivy.uix.gridlayout", "GridLayout")(
+        "cols"_a = tiles_in_a_row, "spacing"_a = look.spacing / 2, "padding"_a = look.spacing);
+    for (const py::handle file : from("os", "listdir")(must_find(avatar_path))) {
+        if (is_avatar(py::str(file))) grid.attr("add_widget")(tile(file.cast<std::string>()));
+    }
+    return grid;
+}
+
+void take_avatar(int player) {
+    if (!avatar_file_name) return;
+    avatar_files[static_cast<std::size_t>(player)] = *avatar_file_name;
+    params.avatar_files = avatar_files;
+    save_params();
+
+    const py::object image = GameScreen::root().attr("player_img")[py::int_(player)];
+    image.attr("source") = must_find(avatar_path + "/" + *avatar_file_name);
+    image.attr("reload")();
+    // The server knows the user's own avatar alone.
+    if (player == 0 && IS_LOGGED_IN) api_client.attr("update_profile_settings")("avatar"_a = *avatar_file_name);
+}
+
+}  // namespace
+
+void open_avatar_chooser(int player, std::function<void()> on_close) {
+    avatar_file_name.reset();
+    const parts::Look look = current_look();
+    const py::object confirm = parts::button(look, tr("确定", "Confirm"), {0.45, 1});
+    const py::object cancel = parts::button(look, tr("取消", "Cancel"), {0.45, 1});
+    const py::object popup = parts::dialog(look, tr("选择头像", "Select Avatar"), {0.9, 0.9},
+                                           kit::tree(parts::column(look), {
+                                               tiles(look),
+                                               parts::row(look, {0.5, 0.1}, {confirm, cancel}),
+                                           }));
+    bind_debounced_once(
+        confirm, "on_release",
+        [player, popup = py::weakref(popup)] {
+            take_avatar(player);
+            popup().attr("dismiss")();
+        },
+        1);
+    cancel.attr("bind")("on_release"_a = popup.attr("dismiss"));
+    bind_debounced_once(popup, "on_dismiss", std::move(on_close), 1);
+    popup.attr("open")();
+}
+
+}  // namespace tessaly

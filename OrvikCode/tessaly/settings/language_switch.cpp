@@ -1,0 +1,80 @@
+#include "OrvikCode/tessaly/settings/language_switch.h"
+
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/records/experience.h"
+#include "OrvikCode/tessaly/settings/table_screens.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "kit/kivy.h"
+#include "kit/log.h"
+
+namespace tessaly {
+
+using namespace pybind11::literals;
+using kit::from;
+
+namespace {
+
+// Each caption with the same one in the other language, both ways. Without the file the captions stay.
+py::dict other_captions() {
+    py::dict captions;
+    kit::guarded("Reading the captions", [&captions] {
+        const py::object text = from("pathlib", "Path")(language_file).attr("read_text")("encoding"_a = "utf-8");
+        captions = from("json", "loads")(text).cast<py::dict>();
+    });
+    return captions;
+}
+
+void translate(const py::object& table, const py::dict& captions) {
+    for (const py::handle widget : table.attr("translatable_widgets")) {
+        const py::object text = widget.attr("text");
+        widget.attr("text") = captions.attr("get")(text, text);
+    }
+}
+
+void show_user_title(const py::object& table) {
+    const std::string& title = texts.player_level_titles.at(shown_title_level(player_records.current_title_level));
+    table.attr("player0_title_label").attr("text") = title;
+    table.attr("title_value_label").attr("text") = title;
+}
+
+void show_host_and_partner(const py::object& table) {
+    if (!GameScreen::host_player) return;
+    const int host = *GameScreen::host_player;
+    const auto caption = [&table](int player, const std::string& text) {
+        table.attr("player_host_label")[py::int_(player)].attr("text") = text;
+    };
+    caption(host, texts.player_host_text);
+    if (!is_partner_revealed) return;
+    const auto& partners = saved_partners[static_cast<std::size_t>(host)];
+    if (defense_team.size() < 2) caption(host, texts.player_partner_text_2);
+    else if (!partners.empty()) caption(partners.front(), texts.player_partner_text_1);
+}
+
+}  // namespace
+
+void change_gui_language(const py::object&) {
+    const std::string other = language == "ENG" ? "CHN" : "ENG";
+    kit::log_info("Changing GUI language from " + language + " to " + other);
+    set_language(other);
+    params.language = language;
+    save_params();
+
+    const py::dict captions = other_captions();
+    const py::object app = from("kivy.app", "App").attr("get_running_app")();
+    const bool has_multiplayer = !py::getattr(app, "multi_player_screen", py::none()).is_none();
+    kit::log_info(has_multiplayer ? "Translate Multiplayer screen UI" : "No multiplayre screen found");
+    for (const py::object& table : all_tables()) translate(table, captions);
+    set_gui_language(language);
+    from("kivy.core.window", "Window").attr("set_title")(texts.window_title);
+
+    status_line("");
+    const py::object table = GameScreen::root();
+    show_user_title(table);
+    for (int player = 1; player < 4; ++player) {
+        table.attr("player_name_label")[py::int_(player)].attr("text") = texts.player_name_text + std::to_string(player);
+    }
+    show_host_and_partner(table);
+}
+
+}  // namespace tessaly
