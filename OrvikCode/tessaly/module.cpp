@@ -37,7 +37,6 @@ PYBIND11_MODULE(tessaly, module) {
     set_sizes();
     add_common(module);
     add_rooms(module);
-    add_empty_table(module);
     follow_window_size(module);
     wire_sign_in(module);
 

@@ -66,11 +66,10 @@ py::object build(const py::object& app) {
     const py::object sm = from("kivy.uix.screenmanager", "ScreenManager")(
         "transition"_a = from("kivy.uix.screenmanager", "SlideTransition")("direction"_a = "up"));
     const py::object splash_screen = call_room("SplashScreen", "name"_a = "splash");
-    const py::object tour_overlay =
-        has_room("TourOverlay") ? call_room("TourOverlay", "language"_a = language) : from("kivy.uix.widget", "Widget")();
+    const py::object tour_overlay = call_room("TourOverlay", "language"_a = language);
     sm.attr("add_widget")(splash_screen);
     sm.attr("current") = "splash";
-    if (has_room("TourOverlay")) tour_overlay.attr("hide")();
+    tour_overlay.attr("hide")();
 
     app.attr("root_layout") = root_layout;
     app.attr("sm") = sm;

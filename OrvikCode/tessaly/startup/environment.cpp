@@ -15,10 +15,13 @@ using kit::from;
 // Through Python's own environment: it was copied when the interpreter started.
 void set_toolkit_environment() {
     const char* level = DEBUG ? "debug" : "warning";
+    const py::object environment = from("os", "environ");
     // Kivy 2.1 knows the level under its second name only.
-    from("os", "environ").attr("update")("KIVY_LOG_LEVEL"_a = level, "KCFG_KIVY_LOG_LEVEL"_a = level,
-                                         "KIVY_NO_FILELOG"_a = "1", "KIVY_NO_CONSOLELOG"_a = "1",
-                                         "KIVY_IMAGE"_a = "sdl2");
+    environment.attr("update")("KIVY_LOG_LEVEL"_a = level, "KCFG_KIVY_LOG_LEVEL"_a = level,
+                               "KIVY_NO_FILELOG"_a = "1", "KIVY_NO_CONSOLELOG"_a = "1",
+                               "KIVY_IMAGE"_a = "sdl2");
+    // Kivy's own first choice on Debian has no way out to the loudspeakers.
+    environment.attr("setdefault")("KIVY_AUDIO", "sdl2");
 }
 
 void apply_style() { from("OrvikCode.styleprime", "apply")(); }

@@ -6,18 +6,13 @@
 namespace tessaly {
 
 // Rooms that are still being built are passed over.
-__attribute__((weak)) void add_help(py::module_&);
 __attribute__((weak)) void add_settings(py::module_&);
 __attribute__((weak)) void add_account(py::module_&);
-__attribute__((weak)) void add_table(py::module_&);
-__attribute__((weak)) void add_screen(py::module_&);
-__attribute__((weak)) void add_round(py::module_&);
 __attribute__((weak)) void add_online(py::module_&);
-__attribute__((weak)) void add_tour(py::module_&);
 
 void add_rooms(py::module_& module) {
-    for (const auto add : {&add_help, &add_settings, &add_account, &add_table, &add_screen, &add_round, &add_online, &add_tour,
-                           &add_startup}) {
+    for (const auto add : {&add_help, &add_settings, &add_account, &add_table, &add_screen, &add_round, &add_online,
+                           &add_tour, &add_startup}) {
         if (add) add(module);
     }
 }

@@ -43,9 +43,6 @@ void wire_sign_in(py::module_& module);
 // rooms.cpp
 void add_rooms(py::module_& module);
 
-// empty_table.cpp
-void add_empty_table(py::module_& module);
-
 // app.cpp
 void run_application(py::module_& module);
 

@@ -1,0 +1,54 @@
+// The decisions of the start-up that need no window and no interpreter.
+#include <gtest/gtest.h>
+
+#include "OrvikCode/tessaly/startup/avatar_name.h"
+#include "OrvikCode/tessaly/startup/google_scheme.h"
+#include "OrvikCode/tessaly/startup/version.h"
+#include "OrvikCode/tessaly/startup/window_scale.h"
+
+namespace tessaly {
+
+TEST(Version, ThreePartsMakeARelease) {
+    struct Case {
+        const char *server, *own;
+        bool same;
+    };
+    for (const auto& [server, own, same] : {
+             Case{"1.2.3", "1.2.3", true},
+             Case{"1.2.3.9", "1.2.3", true},
+             Case{"1.2", "1.2.3", false},
+             Case{"1.10.3", "1.1.3", false},
+             Case{"1.1.3", "1.10.3", false},
+             Case{"beta", "beta", true},
+             Case{"", "1", false},
+         }) {
+        EXPECT_EQ(is_same_version(server, own), same) << server << " and " << own;
+    }
+}
+
+TEST(AvatarName, IsTheLastPartOfAPathOfAnySystem) {
+    EXPECT_FALSE(is_avatar_path("avatar_3.zip"));
+    EXPECT_FALSE(is_avatar_path("https://example.org/a/b.png"));
+    ASSERT_TRUE(is_avatar_path("/home/ling/avatars/avatar_3.zip"));
+    EXPECT_EQ(avatar_name("/home/ling/avatars/avatar_3.zip"), "avatar_3.zip");
+    EXPECT_EQ(avatar_name("C:\\Users\\Ling\avatars\avatar_3.zip"), "avatar_3.zip");
+}
+
+TEST(WindowScale, TakesTheTighterSideOnlyWhenTheWindowIsTooSmall) {
+    struct Case {
+        std::array<double, 2> window;
+        double overall;
+    };
+    for (const auto& [window, overall] : {
+             Case{{800, 600}, 1}, Case{{1600, 600}, 2}, Case{{400, 600}, 0.5}, Case{{1600, 300}, 0.5},
+             Case{{1600, 900}, 2}}) {
+        EXPECT_DOUBLE_EQ(window_scale(window, {800, 600}).overall, overall) << window[0] << " x " << window[1];
+    }
+}
+
+TEST(GoogleScheme, IsTheClientIdTurnedRound) {
+    EXPECT_EQ(google_scheme("12-ab.apps.googleusercontent.com"), "com.googleusercontent.apps.12-ab");
+    EXPECT_EQ(google_scheme("12-ab"), "com.googleusercontent.apps.12-ab");
+}
+
+}  // namespace tessaly
