@@ -36,7 +36,6 @@ void post_bottom_display(int mode) {
 
 // Waits until the Assign button has accepted eight cards.
 void wait_for_bottom(HumanPlayer& human) {
-    human.ready_to_assign_bottom.clear();
     while (!human.ready_to_assign_bottom.wait(0.1)) {
         const std::string refusal = std::exchange(GameScreen::assign_bottom_msg, "");
         const std::string count = std::to_string(human.selected_cards.size());
@@ -52,6 +51,7 @@ void wait_for_bottom(HumanPlayer& human) {
 void lay_own_bottom(Round& round) {
     HumanPlayer& human = *round.human;
     redraw_hand_soon(true);
+    human.ready_to_assign_bottom.clear();
     hideshow_assign_button(false);
     wait_for_bottom(human);
     GameScreen::bottom_cards = human.selection();
