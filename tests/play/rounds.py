@@ -2,6 +2,7 @@
 
     rounds.py 3             three rounds to their ends
     rounds.py 20 restless   20 times New game, Save or Load in the middle of a round, then one round to its end
+    rounds.py 1 resume      saves a round after some tricks, begins another, loads the first and plays it to its end
 
 Set TESSALY_PACE to change the speed (0.01). Ends with an error when points are lost, when the log has an error, or
 when more than one round runs.
@@ -31,7 +32,8 @@ class Errors(logging.Handler):
 
 
 class Player:
-    def __init__(self, tessaly, stop, rounds, restless):
+    def __init__(self, tessaly, stop, rounds, mode):
+        restless = mode == "restless"
         self.game, self.stop = tessaly, stop
         self.left = 1 if restless else rounds
         self.presses = rounds if restless else 0
@@ -40,7 +42,7 @@ class Player:
         self.problem = None
         self.started = False
         self.seen, self.seen_at = None, time.monotonic()
-        self.selected = None
+        self.steps = (self.save_and_load() if mode == "resume" else iter(()))
 
     def look(self, _dt):
         try:
@@ -59,7 +61,9 @@ class Player:
             self.started = True
             return game.start_new_game(root.new_button)
         self.watch_for_standstill(root)
-        if self.presses:
+        if next(self.steps, None):
+            pass
+        elif self.presses:
             self.press_something(root)
         elif game.is_game_over:
             self.finish_round(root)
@@ -79,6 +83,22 @@ class Player:
                 table.toggle_card_selection(card)
         if len(seat.selected_cards) == 8:
             table.confirm_assign(root.assign_button)
+
+    def save_and_load(self):
+        """Yields as long as there is something to wait for."""
+        game, button = self.game, self.game.GameScreen.game_app.root.new_button
+        while len(game.trick_history) < 4:
+            yield True
+        game.save_game_state_local(button)
+        saved = game.trick_history
+        game.start_new_game(button)
+        while not game.GameScreen.is_called:
+            yield True
+        game.load_game(button)
+        while len(game.trick_history) <= len(saved):
+            yield True
+        if game.trick_history[:len(saved)] != saved:
+            self.problem = "the loaded round is another one"
 
     def press_something(self, root):
         now = time.monotonic()
@@ -117,7 +137,7 @@ class Player:
             self.problem = f"nothing happens any more: {state}"
 
 
-def main(rounds, restless):
+def main(rounds, mode):
     with GameServer() as server:
         os.environ["TESSALY_WEB_BASE"] = server.url
         import OrvikCode.tessaly as tessaly
@@ -127,8 +147,8 @@ def main(rounds, restless):
         logging.getLogger("tessaly").addHandler(errors)
         tessaly.pace = float(os.environ.get("TESSALY_PACE", "0.01"))
         app = tessaly.AmbrelApp()
-        player = Player(tessaly, app.stop, rounds, restless)
-        if restless:
+        player = Player(tessaly, app.stop, rounds, mode)
+        if mode:
             tessaly.token_manager.save_tokens(access_token(), "refresh")
             tessaly.IS_LOGGED_IN = True
         Clock.schedule_interval(player.look, 0.02)
@@ -139,4 +159,4 @@ def main(rounds, restless):
 
 
 if __name__ == "__main__":
-    os._exit(main(int(sys.argv[1]), "restless" in sys.argv))
+    os._exit(main(int(sys.argv[1]), sys.argv[2] if len(sys.argv) > 2 else ""))
