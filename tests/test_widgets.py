@@ -359,3 +359,17 @@ def test_leaderboard_shows_players_and_closes_itself(show, players):
     assert {label.font_size for label in labels} == {21}
     tap(next(widget for widget in panel.walk() if getattr(widget, "text", "") == "Close"))
     assert panel not in row.children
+
+
+def test_tile_with_nothing_to_show_stays_quiet(show):
+    tile = RoundedButtonImg(image_source=f"{ASSETS}/images/empty.png", flat_bg=True, disabled=True)
+    show(tile)
+
+    def brightness():
+        shot = tile.export_as_image().texture
+        return max(Picture.frombytes("RGBA", shot.size, shot.pixels).convert("RGB").getpixel((20, 20)))
+
+    assert brightness() < 100
+    tile.image_source = f"{ASSETS}/cards/spade.png"
+    frames()
+    assert brightness() > 200

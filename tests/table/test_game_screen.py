@@ -1,17 +1,21 @@
 """The table as it is drawn, and the local player's taps on it. One window serves all tests."""
 
+import gc
 import threading
 import time
+from types import SimpleNamespace
 
 import pytest
 
 from OrvikCode import tessaly  # prepares Kivy's environment, so it comes first
 
+from kivy.app import App
 from kivy.base import EventLoop
 from kivy.clock import Clock
 from kivy.core.window import Window
 from kivy.input.motionevent import MotionEvent
 from kivy.metrics import dp
+from kivy.uix.screenmanager import Screen, ScreenManager
 
 from small_table import small_table
 
@@ -253,3 +257,71 @@ def test_flights_leave_nothing_behind(root):
         Game.animate_assign_bottom(player)
     assert len(root.children) == before + 8
     wait_for(lambda: len(root.children) == before)
+
+
+def test_redrawn_hands_and_closed_dialogs_are_forgotten(root):
+    def draw():
+        deal(*[("K", "♠")] * 10)
+        tessaly.open_anticall_popup()
+        Window.children[0].dismiss(animation=False)
+        frames()
+        gc.collect()
+        kinds = (tessaly.ImageButton, tessaly.DialogFrame)
+        return sum(issubclass(type(thing), kinds) for thing in gc.get_objects())
+
+    draw()
+    before = draw()
+    for _ in range(5):
+        draw()
+    # A dialog lives until its timer has run out.
+    assert draw() <= before + 6
+
+
+@pytest.mark.parametrize("is_multi", [False, True])
+def test_skipping_the_counter_call(root, is_multi):
+    sent = []
+    tessaly.table_ws = SimpleNamespace(anti_call=sent.append)
+    tessaly.open_anticall_popup(is_multi)
+    popup = Window.children[0]
+    skip = next(widget for widget in popup.walk() if getattr(widget, "text", "") == "Skip Anti-call")
+    skip.dispatch("on_release")
+    wait_for(lambda: popup not in Window.children)
+    assert (Game.human_player.skip_anti_call, sent) == ((False, [None]) if is_multi else (True, []))
+
+    Game.human_player = None
+    tessaly.open_anticall_popup(is_multi)
+    assert popup not in Window.children
+
+
+def test_switching_the_tables(root, monkeypatch):
+    made = []
+
+    class Multiplayer(Screen):
+        def __init__(self, **keywords):
+            super().__init__(**keywords)
+            self.root = small_table()
+            Window.remove_widget(self.root)
+            made.append(self)
+
+    single = Screen(name="single_player")
+    single.root = root
+    root.new_button = SimpleNamespace(disabled=True)
+    app = SimpleNamespace(sm=ScreenManager(), single_player_screen=single)
+    app.sm.add_widget(single)
+    monkeypatch.setattr(App, "get_running_app", lambda: app)
+    monkeypatch.setattr(tessaly, "MultiPlayerScreen", Multiplayer, raising=False)
+    monkeypatch.setattr(tessaly, "on_theme_main_selected", lambda *_, **__: None, raising=False)
+
+    Game.is_called, Game.host_partner = True, 2
+    Game.screen_switch(True)
+    assert (app.sm.current, Game.game_app) == ("multi_player", made[0])
+    assert made[0].root.message_label.text == "Waiting for friends to join ..."
+    assert (Game.is_called, Game.host_partner, Game.is_showing_bottom) == (False, None, 0)
+
+    Game.screen_switch(False)
+    assert (app.sm.current, Game.game_app) == ("single_player", single)
+    assert root.message_label.text == "Returned to single player mode." and not root.new_button.disabled
+    Game.screen_switch(True)
+    assert len(made) == 1
+    Game.screen_switch(False)
+    frames()

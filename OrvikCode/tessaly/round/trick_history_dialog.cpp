@@ -48,10 +48,10 @@ py::object chooser_row(const parts::Look& look, const py::object& chooser) {
         kit::from("kivy.uix.gridlayout", "GridLayout")("cols"_a = 3, "rows"_a = 1,
                                                        "size_hint"_a = py::make_tuple(1, 0.5)),
         {
-            sentence_part(look, tr("你选择显示最近", "You chose to show recent"), is_chinese ? 0.45 : 0.65),
-            kit::tree(kit::from("kivy.uix.anchorlayout", "AnchorLayout")("size_hint"_a = py::make_tuple(0.1, 1)),
+            sentence_part(look, tr("你选择显示最近", "You chose to show recent"), is_chinese ? 0.4 : 0.56),
+            kit::tree(kit::from("kivy.uix.anchorlayout", "AnchorLayout")("size_hint"_a = py::make_tuple(0.24, 1)),
                       {chooser}),
-            sentence_part(look, tr(" 条出牌记录。", " tricks."), is_chinese ? 0.35 : 0.15),
+            sentence_part(look, tr(" 条出牌记录。", " tricks."), is_chinese ? 0.36 : 0.2),
         });
 }
 

@@ -14,10 +14,25 @@ using kit::from;
 
 namespace {
 
-void color_texts(const py::object& tree) {
-    const py::object label = from("kivy.uix.label", "Label");
+py::list labels_in(const py::object& tree) {
+    const py::object type = from("kivy.uix.label", "Label");
+    py::list labels;
     for (const py::handle widget : tree.attr("walk")()) {
-        if (py::isinstance(widget, label)) widget.attr("color") = window_text_color;
+        if (py::isinstance(widget, type)) labels.append(widget);
+    }
+    return labels;
+}
+
+void color_texts(const py::object& tree) {
+    for (const py::handle label : labels_in(tree)) label.attr("color") = window_text_color;
+}
+
+// Kivy has them in English.
+void name_columns(const py::object& files) {
+    for (const py::handle label : labels_in(files)) {
+        const auto name = label.attr("text").cast<std::string>();
+        if (name == "Name") label.attr("text") = tr("文件名", "Name");
+        if (name == "Size") label.attr("text") = tr("大小", "Size");
     }
 }
 
@@ -29,9 +44,13 @@ const py::object& MusicList() {
             .init([](const py::object& self, const py::kwargs& keywords) {
                 base.attr("__init__")(self, **keywords);
                 color_texts(self);
+                name_columns(self);
             })
             .method("on_entry_added",
-                    [](const py::object&, const py::object& entry, const py::args&) { color_texts(entry); })
+                    [](const py::object& self, const py::object& entry, const py::args& place) {
+                        color_texts(entry);
+                        base.attr("on_entry_added")(self, entry, *place);
+                    })
             .method("entry_released",
                     [](const py::object& self, const py::object& entry, const py::object& touch) {
                         base.attr("entry_released")(self, entry, touch);

@@ -38,7 +38,6 @@ void probe_server() {
     }
     kit::log_info("Cannot connect to server.");
     app_version_msg = tr("没法连接到服务器。", "Cannot connect to server.");
-    avatar_files = avatar_files_default;
 }
 
 }  // namespace

@@ -177,7 +177,7 @@ void redraw(const py::object& self, const py::args&) {
     }
     self.attr("_layout_panel")();
     const Frame target = target_of(self);
-    const Arrow arrow = arrow_to_target(frame_of(self.attr("panel")), target, dp(1));
+    const Arrow arrow = arrow_to_target(frame_of(self.attr("panel")), target, dp(GameScreen::scale));
     const py::object Line = graphic("Line");
     const py::tuple framed = py::make_tuple(target.x, target.y, target.width, target.height);
     canvas.attr("clear")();
