@@ -17,6 +17,12 @@ using namespace pybind11::literals;
 
 namespace {
 
+// Kivy draws nothing before on_start is over, and a silent server can take seconds.
+void show_splash_screen() {
+    const py::object event_loop = kit::from("kivy.base", "EventLoop");
+    if (!kit::from("kivy.app", "App").attr("get_running_app")().is_none()) event_loop.attr("idle")();
+}
+
 void report_installation() {
     try {
         const py::object answer = py::module_::import("requests").attr("post")(
@@ -65,6 +71,7 @@ void leave_table() {
 }  // namespace
 
 void on_start() {
+    show_splash_screen();
     if (!is_connected()) return;
     const py::object version = fetch_server_version(APP_VERSION_URL);
     if (py::bool_(version)) version_message(version.cast<std::string>());

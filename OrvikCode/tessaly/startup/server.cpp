@@ -1,5 +1,9 @@
 #include "OrvikCode/tessaly/startup/server.h"
 
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/startup/steps.h"
@@ -38,7 +42,32 @@ void probe_server() {
 
 }  // namespace
 
+namespace {
+
+bool has_proxy() {
+    const auto named = [](const char* name) { return std::getenv(name) != nullptr; };
+    return std::ranges::any_of(std::array{"http_proxy", "https_proxy", "all_proxy", "HTTP_PROXY", "HTTPS_PROXY", "ALL_PROXY"}, named);
+}
+
+// Whether nobody listens at the server's address. The HTTP client takes longer to load than the rest of an
+// offline start, so a server that is not there is noticed without it.
+bool is_refused() {
+    if (from("sys", "modules").contains("requests") || has_proxy()) return false;
+    try {
+        const py::object address = from("urllib.parse", "urlsplit")(SITE_BASE_URL);
+        py::object port = address.attr("port");
+        if (port.is_none()) port = py::int_(SITE_BASE_URL.starts_with("https") ? 443 : 80);
+        from("socket", "create_connection")(py::make_tuple(address.attr("hostname"), port), 1).attr("close")();
+        return false;
+    } catch (const py::error_already_set& error) {
+        return error.matches(PyExc_ConnectionRefusedError);
+    }
+}
+
+}  // namespace
+
 bool is_connected(double timeout) {
+    if (is_refused()) return false;
     try {
         const py::object answer =
             py::module_::import("requests").attr("get")(SITE_BASE_URL + "/health/", "timeout"_a = timeout);

@@ -39,7 +39,7 @@ void listen_on_ios() {
 }  // namespace
 
 void wire_sign_in(py::module_& module) {
-    if (!IS_MOBILE) return;
+    if (!IS_MOBILE || !has_room("MobileOAuth")) return;
     mobile_oauth = call_room("MobileOAuth", "backend_base"_a = SITE_BASE_URL);
     if (IS_ANDROID) listen_on_android(module);
     if (IS_IOS) listen_on_ios();

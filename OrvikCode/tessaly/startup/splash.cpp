@@ -4,6 +4,7 @@
 #include "OrvikCode/tessaly/common/hyperlink_label.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "kit/kivy.h"
+#include "kit/ui_thread.h"
 
 namespace tessaly {
 
@@ -23,10 +24,16 @@ py::object link() {
     return label;
 }
 
+// The first frame shows it still: reading the moving one would hold the frame up.
 py::object logo() {
-    return from("OrvikCode.widgetry", "FitImage")(
-        "source"_a = must_find(img_path + "/icon_l.zip"), "size_hint"_a = py::make_tuple(py::none(), py::none()),
+    const std::string moving = must_find(img_path + "/icon_l.zip");
+    const py::object image = from("OrvikCode.widgetry", "FitImage")(
+        "source"_a = icon_file, "size_hint"_a = py::make_tuple(py::none(), py::none()),
         "size"_a = py::make_tuple(dp(200), dp(200)), "pos_hint"_a = centred(0.5));
+    const auto move = [image, moving] { image.attr("source") = moving; };
+    // The clock ticks before it draws: only what is posted from its first tick comes after the first frame.
+    kit::post("first_frame", [move] { kit::post("move_logo", move, 0.1); });
+    return image;
 }
 
 py::object server_state() {
