@@ -166,7 +166,7 @@ void lay_out_panel(const py::object& self) {
     self.attr("panel").attr("pos") = pos;
     self.attr("_bg_rect").attr("pos") = pos;
     self.attr("_bg_rect").attr("size") = size;
-    self.attr("_bg_border").attr("rounded_rectangle") = py::make_tuple(x, y, width, height, *self.attr("_radius"));
+    self.attr("_bg_border").attr("rounded_rectangle") = pos + size + py::tuple(self.attr("_radius"));
 }
 
 void redraw(const py::object& self, const py::args&) {
