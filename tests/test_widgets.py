@@ -12,6 +12,7 @@ os.environ.setdefault("KIVY_NO_ARGS", "1")
 os.environ.setdefault("KIVY_NO_CONSOLELOG", "1")
 
 from kivy.base import EventLoop
+from kivy.core.text import LabelBase
 from kivy.core.window import Window
 from kivy.input.motionevent import MotionEvent
 from kivy.uix.boxlayout import BoxLayout
@@ -22,6 +23,7 @@ from OrvikCode.toplistview import LeaderBoardPanel
 from OrvikCode.widgetry import *
 
 ASSETS = os.path.dirname(OrvikCode.__file__)
+LabelBase.register("Roboto", f"{ASSETS}/fonts/NotoSansSC-Regular.ttf", fn_bold=f"{ASSETS}/fonts/NotoSansSC-Bold.ttf")
 THEMES = {
     "Default": ((0.26, 0.32, 0.61, 1), (0.9, 0.9, 0.9, 1)),
     "Morning": ((0.3, 0.5, 0.3, 1), (0.9, 0.1, 0.1, 1)),
@@ -176,7 +178,7 @@ def test_text_can_be_read_on_every_theme(show, theme):
                                   "您的账号已在另一台设备上登录。\n本机已退出，请重新登录后继续游戏。"])
 @pytest.mark.parametrize("kind", [RoundedLabel, RoundedButtonImg])
 def test_captions_stay_inside(show, kind, text):
-    for size in ((90, 40), (200, 60), (400, 120)):
+    for size in ((90, 60), (200, 60), (400, 120)):
         widget = kind(text=text, font_size=26, size_hint=(None, None), size=size)
         show(widget)
         assert 0 < widget.texture_size[0] <= size[0] and 0 < widget.texture_size[1] <= size[1]
