@@ -25,8 +25,9 @@ void show_splash_screen() {
 
 void report_installation() {
     try {
-        const py::object answer = py::module_::import("requests").attr("post")(
-            API_BASE_URL + "/ping/", "json"_a = install_meta, "timeout"_a = 2);
+        const py::object answer =
+            py::module_::import("requests")
+                .attr("post")(API_BASE_URL + "/ping/", "json"_a = install_meta, "timeout"_a = 2);
         const auto status = answer.attr("status_code").cast<int>();
         if (status == 200) {
             kit::log_info("Install meta Pinged successfully.");
@@ -41,7 +42,8 @@ void report_installation() {
 
 // The redirect may lie on the intent that woke the application.
 void take_up_android_redirect() {
-    const py::object activity = kit::from("jnius", "autoclass")("org.kivy.android.PythonActivity").attr("mActivity");
+    const py::object activity =
+        kit::from("jnius", "autoclass")("org.kivy.android.PythonActivity").attr("mActivity");
     const py::object intent = activity.attr("getIntent")();
     const py::object data = intent.attr("getData")();
     if (data.is_none()) return;

@@ -46,7 +46,9 @@ namespace {
 
 bool has_proxy() {
     const auto named = [](const char* name) { return std::getenv(name) != nullptr; };
-    return std::ranges::any_of(std::array{"http_proxy", "https_proxy", "all_proxy", "HTTP_PROXY", "HTTPS_PROXY", "ALL_PROXY"}, named);
+    return std::ranges::any_of(
+        std::array{"http_proxy", "https_proxy", "all_proxy", "HTTP_PROXY", "HTTPS_PROXY", "ALL_PROXY"},
+        named);
 }
 
 // Whether nobody listens at the server's address. The HTTP client takes longer to load than the rest of an
@@ -57,7 +59,8 @@ bool is_refused() {
         const py::object address = from("urllib.parse", "urlsplit")(SITE_BASE_URL);
         py::object port = address.attr("port");
         if (port.is_none()) port = py::int_(SITE_BASE_URL.starts_with("https") ? 443 : 80);
-        from("socket", "create_connection")(py::make_tuple(address.attr("hostname"), port), 1).attr("close")();
+        from("socket", "create_connection")(py::make_tuple(address.attr("hostname"), port), 1)
+            .attr("close")();
         return false;
     } catch (const py::error_already_set& error) {
         return error.matches(PyExc_ConnectionRefusedError);
@@ -74,7 +77,8 @@ bool is_connected(double timeout) {
         if (answer.attr("status_code").cast<int>() != 200) return false;
         const py::object body = answer.attr("json")();
         std::string status;
-        return py::isinstance<py::dict>(body) && kit::read(body.attr("get")("status"), status) && status == "ok";
+        return py::isinstance<py::dict>(body) && kit::read(body.attr("get")("status"), status) &&
+               status == "ok";
     } catch (const py::error_already_set&) {
         return false;
     }
@@ -82,8 +86,10 @@ bool is_connected(double timeout) {
 
 py::object fetch_server_version(const std::string& url) {
     try {
-        const py::object context = from("ssl", "create_default_context")("cafile"_a = from("certifi", "where")());
-        const py::object answer = py::module_::import("urllib.request").attr("urlopen")(url, "timeout"_a = 5, "context"_a = context);
+        const py::object context =
+            from("ssl", "create_default_context")("cafile"_a = from("certifi", "where")());
+        const py::object answer = py::module_::import("urllib.request")
+                                      .attr("urlopen")(url, "timeout"_a = 5, "context"_a = context);
         const py::object body = answer.attr("read")();
         answer.attr("close")();
         return body.attr("decode")("utf-8").attr("strip")();
