@@ -123,18 +123,18 @@ py::object placed(py::object widget, const char* edge, double value) {
 }
 
 // Gives the borrowed widgets back to the table.
-void clear_popup_content(const py::object& popup, const py::object& content) {
+void clear_popup_content() {
     for (const char* name : {"records_box", "level_bar", "title_bar"}) {
-        if (py::hasattr(popup, name)) popup.attr(name).attr("clear_widgets")();
+        records_popup.attr(name).attr("clear_widgets")();
     }
-    content.attr("clear_widgets")();
+    records_popup.attr("content").attr("clear_widgets")();
 }
 
 // Only one popup can hold the borrowed widgets.
 void close_earlier_popup() {
     if (records_popup.is_none()) return;
     records_popup.attr("dismiss")("animation"_a = false);
-    clear_popup_content(records_popup, records_popup.attr("content"));
+    clear_popup_content();
 }
 
 void show_for(double seconds, const char* image_name) {
@@ -176,12 +176,11 @@ void open_records_popup(bool is_in_winning_team, const std::string& language) {
     popup.attr("title_bar") = title;
     popup.attr("records_box") = records;
     records_popup = popup;
-    const auto dismiss = [popup] { popup.attr("dismiss")(); };
-    close.attr("bind")("on_release"_a = kit::callback("close records", dismiss));
-    popup.attr("bind")(
-        "on_dismiss"_a = kit::callback("give widgets back", [popup, content] { clear_popup_content(popup, content); }));
+    // Closures in the popup's own widgets that held the popup would keep it for ever.
+    close.attr("bind")("on_release"_a = popup.attr("dismiss"));
+    popup.attr("bind")("on_dismiss"_a = kit::callback("give widgets back", clear_popup_content));
     popup.attr("open")();
-    kit::post("close records", dismiss, SECONDS_OPEN);
+    kit::post("close records", [popup] { popup.attr("dismiss")(); }, SECONDS_OPEN);
 }
 
 void update_records_popup(bool is_level_up, bool is_title_level_up) {

@@ -35,6 +35,12 @@ void show_recent(int tricks) {
     }
 }
 
+void confirm_choice(const py::object& popup) {
+    const py::object chooser = popup.attr("chooser");
+    if (!chooser.is_none()) show_recent(py::int_(chooser.attr("text")).cast<int>());
+    popup.attr("dismiss")();
+}
+
 py::object sentence_part(const parts::Look& look, const std::string& text, double width) {
     return kit::from("kivy.uix.label", "Label")("text"_a = text, "font_size"_a = look.font_size,
                                                 "color"_a = look.window_text,
@@ -77,14 +83,9 @@ void show_trick_history() {
                                                          message,
                                                          parts::row(look, {0.6, 0.5}, {confirm, cancel}),
                                                      }));
-    bind_debounced_once(
-        confirm, "on_release",
-        [chooser, popup] {
-            if (!chooser.is_none()) show_recent(py::int_(chooser.attr("text")).cast<int>());
-            popup.attr("dismiss")();
-        },
-        2);
-    bind_debounced_once(cancel, "on_release", [popup] { popup.attr("dismiss")(); }, 2);
+    popup.attr("chooser") = chooser;
+    bind_debounced_once(confirm, "on_release", [popup = py::weakref(popup)] { confirm_choice(popup()); }, 2);
+    bind_debounced_once(cancel, "on_release", [popup = py::weakref(popup)] { popup().attr("dismiss")(); }, 2);
     popup.attr("open")();
 }
 
