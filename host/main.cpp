@@ -35,7 +35,8 @@ void start_interpreter() {
 
 // The module looks at this flag while it is imported, so the library is loaded before that.
 void mark_as_main(const fs::path& package) {
-    const auto suffix = py::module_::import("sysconfig").attr("get_config_var")("EXT_SUFFIX").cast<std::string>();
+    const auto suffix =
+        py::module_::import("sysconfig").attr("get_config_var")("EXT_SUFFIX").cast<std::string>();
     const fs::path library = package / ("tessaly" + suffix);
     void* module = dlopen(library.c_str(), RTLD_NOW | RTLD_LOCAL);
     if (!module) throw std::runtime_error(dlerror());

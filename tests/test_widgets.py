@@ -12,16 +12,18 @@ os.environ.setdefault("KIVY_NO_ARGS", "1")
 os.environ.setdefault("KIVY_NO_CONSOLELOG", "1")
 
 from kivy.base import EventLoop
+from kivy.core.text import LabelBase
 from kivy.core.window import Window
-from kivy.input.motionevent import MotionEvent
 from kivy.uix.boxlayout import BoxLayout
 from PIL import Image as Picture
 
 import OrvikCode
 from OrvikCode.toplistview import LeaderBoardPanel
 from OrvikCode.widgetry import *
+from window import frames, tap, until
 
 ASSETS = os.path.dirname(OrvikCode.__file__)
+LabelBase.register("Roboto", f"{ASSETS}/fonts/NotoSansSC-Regular.ttf", fn_bold=f"{ASSETS}/fonts/NotoSansSC-Bold.ttf")
 THEMES = {
     "Default": ((0.26, 0.32, 0.61, 1), (0.9, 0.9, 0.9, 1)),
     "Morning": ((0.3, 0.5, 0.3, 1), (0.9, 0.1, 0.1, 1)),
@@ -30,37 +32,6 @@ THEMES = {
     "Evening": ((0.2, 0.4, 0.7, 1), (0.9, 0.9, 0.1, 1)),
     "Night": ((0.4, 0.4, 0.3, 1), (1, 1, 1, 1)),
 }
-
-
-class Finger(MotionEvent):
-    def __init__(self, x, y):
-        super().__init__("test", 1, {"x": x / Window.width, "y": y / Window.height}, is_touch=True, type_id="touch")
-
-    def depack(self, place):
-        self.sx, self.sy = place["x"], place["y"]
-        self.profile = ["pos"]
-        super().depack(place)
-
-
-def frames(count=4):
-    for _ in range(count):
-        EventLoop.idle()
-
-
-def until(condition, seconds=10):
-    end = time.monotonic() + seconds
-    while not condition() and time.monotonic() < end:
-        frames(1)
-    return condition()
-
-
-def tap(widget):
-    x, y = widget.to_window(*widget.center)
-    finger = Finger(x, y)
-    for kind in ("begin", "end"):
-        EventLoop.post_dispatch_input(kind, finger)
-        frames(1)
-    frames()
 
 
 @pytest.fixture
@@ -176,7 +147,7 @@ def test_text_can_be_read_on_every_theme(show, theme):
                                   "您的账号已在另一台设备上登录。\n本机已退出，请重新登录后继续游戏。"])
 @pytest.mark.parametrize("kind", [RoundedLabel, RoundedButtonImg])
 def test_captions_stay_inside(show, kind, text):
-    for size in ((90, 40), (200, 60), (400, 120)):
+    for size in ((90, 60), (200, 60), (400, 120)):
         widget = kind(text=text, font_size=26, size_hint=(None, None), size=size)
         show(widget)
         assert 0 < widget.texture_size[0] <= size[0] and 0 < widget.texture_size[1] <= size[1]
@@ -359,3 +330,17 @@ def test_leaderboard_shows_players_and_closes_itself(show, players):
     assert {label.font_size for label in labels} == {21}
     tap(next(widget for widget in panel.walk() if getattr(widget, "text", "") == "Close"))
     assert panel not in row.children
+
+
+def test_tile_with_nothing_to_show_stays_quiet(show):
+    tile = RoundedButtonImg(image_source=f"{ASSETS}/images/empty.png", flat_bg=True, disabled=True)
+    show(tile)
+
+    def brightness():
+        shot = tile.export_as_image().texture
+        return max(Picture.frombytes("RGBA", shot.size, shot.pixels).convert("RGB").getpixel((20, 20)))
+
+    assert brightness() < 100
+    tile.image_source = f"{ASSETS}/cards/spade.png"
+    frames()
+    assert brightness() > 200

@@ -19,7 +19,12 @@ void show_app(kit::Attributes& show) {
 }
 
 void show_platform(kit::Attributes& show) {
-    show.SHOW(PLAT_FORM).SHOW(IS_MOBILE).SHOW(IS_ANDROID).SHOW(IS_IOS).SHOW(DEVICE_TYPE).SHOW(NO_AUDIO_DRIVER);
+    show.SHOW(PLAT_FORM)
+        .SHOW(IS_MOBILE)
+        .SHOW(IS_ANDROID)
+        .SHOW(IS_IOS)
+        .SHOW(DEVICE_TYPE)
+        .SHOW(NO_AUDIO_DRIVER);
     show.SHOW(DESIRED_WINDOW_SIZE).SHOW(INITIAL_WINDOW_SIZE).SHOW(RUNNING_WINDOW_SIZE).SHOW(SIZE_SCALE);
     show.SHOW(CARD_DISPLAY_SCALE).SHOW(SPACING_SIZE).SHOW(FONT_SIZE).SHOW(CARD_WIDTH).SHOW(CARD_HEIGHT);
     show.SHOW(overlap_step_width).SHOW(overlap_step_height);
@@ -45,7 +50,13 @@ void show_game(kit::Attributes& show) {
 void show_objects(kit::Attributes& show) {
     show.SHOW(SITE_BASE_URL).SHOW(API_BASE_URL).SHOW(APP_VERSION_URL);
     show.SHOW(isConnected).SHOW(app_version_msg).SHOW(exp_award_msg);
-    show.SHOW(token_manager).SHOW(api_client).SHOW(ws_mgr).SHOW(table_ws).SHOW(my_seat_no).SHOW(mobile_oauth).SHOW(apple_oauth);
+    show.SHOW(token_manager)
+        .SHOW(api_client)
+        .SHOW(ws_mgr)
+        .SHOW(table_ws)
+        .SHOW(my_seat_no)
+        .SHOW(mobile_oauth)
+        .SHOW(apple_oauth);
     show.SHOW(warning_popup_OK).SHOW(records_popup);
     show.SHOW(bg_music).SHOW(sound_deal_cards).SHOW(sound_call).SHOW(sound_anti_call).SHOW(sound_won);
     show.SHOW(sound_lost).SHOW(sound_level_up).SHOW(sound_tractor).SHOW(sound_flush).SHOW(sound_play_card);
@@ -62,8 +73,8 @@ void show_texts(kit::Attributes& show) {
 py::dict themes() {
     py::dict map;
     for (const ButtonTheme& theme : THEMES) {
-        map[theme.name] = py::dict(py::arg("button_bg") = theme.button_bg,
-                                   py::arg("bn_text_color") = theme.bn_text_color);
+        map[theme.name] =
+            py::dict(py::arg("button_bg") = theme.button_bg, py::arg("bn_text_color") = theme.bn_text_color);
     }
     return map;
 }

@@ -1,7 +1,7 @@
+#include "OrvikCode/tessaly/rooms.h"
 #include "OrvikCode/tessaly/state/round_state.h"
 #include "kit/attributes.h"
 #include "kit/card_casters.h"
-#include "OrvikCode/tessaly/rooms.h"
 
 namespace tessaly {
 namespace {

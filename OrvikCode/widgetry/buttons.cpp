@@ -12,6 +12,7 @@ namespace {
 constexpr Colour default_plate{0.26, 0.32, 0.61, 1};
 constexpr Colour default_text{0.95, 0.95, 0.97, 1};
 constexpr Colour flat_plate{1, 1, 1, 1};
+constexpr Colour empty_tile{0.55, 0.6, 0.65, 0.25};
 
 struct Look {
     Colour plate;
@@ -20,12 +21,16 @@ struct Look {
     double shadow;
 };
 
+bool has_caption(py::handle self) { return py::len(self.attr("text")) > 0; }
+bool has_picture(py::handle self) { return !self.attr("_picture_texture").is_none(); }
 bool is_down(py::handle self) { return self.attr("state").cast<std::string>() == "down"; }
 
 // A flat button is a tile that shows something; while it can be pressed it is lifted and ringed.
 Look flat_look(py::handle self) {
-    if (flag(self, "disabled"))
-        return {faded(colour_of(self, "flat_disabled_color"), 1), Edge::none, white, 0};
+    if (flag(self, "disabled")) {
+        const bool empty = !has_caption(self) && !has_picture(self);
+        return {empty ? empty_tile : faded(colour_of(self, "flat_disabled_color"), 1), Edge::none, white, 0};
+    }
     const bool down = is_down(self);
     return {down ? mix(flat_plate, black, 0.12) : flat_plate,
             Edge::line,
@@ -56,8 +61,6 @@ Colour caption_colour(py::handle self) {
 
 constexpr double logo_share = 0.2;  // of the width, when a caption stands beside the picture
 
-bool has_caption(py::handle self) { return py::len(self.attr("text")) > 0; }
-
 // The picture stands in the middle, or before the caption when there is one.
 Box picture_box(py::handle self, const py::object& texture) {
     const Box all = box_of(self);
@@ -81,6 +84,14 @@ void draw_picture(py::handle self) {
     image.attr("size") = py::make_tuple(std::max(0.0, box.width), std::max(0.0, box.height));
 }
 
+// An empty picture stands for nothing to show.
+bool is_clear(const py::object& texture) {
+    const auto pixels = texture.attr("pixels").cast<std::string>();
+    for (std::size_t alpha = 3; alpha < pixels.size(); alpha += 4)
+        if (pixels[alpha] != 0) return false;
+    return true;
+}
+
 py::object texture_from(const std::string& source) {
     py::object texture = py::none();
     if (source.empty()) return texture;
@@ -88,6 +99,7 @@ py::object texture_from(const std::string& source) {
         const py::object path = from("kivy.resources", "resource_find")(source);
         if (path.is_none()) kit::log_warning("Picture not found: " + source);
         else texture = from("kivy.core.image", "Image")(path, "mipmap"_a = true).attr("texture");
+        if (!texture.is_none() && is_clear(texture)) texture = py::none();
     });
     return texture;
 }
@@ -131,8 +143,11 @@ py::object make_button() {
         .method("texture_update",
                 [base](py::object self, py::args) {
                     Box room = box_of(self).shrunk(style::dp(style::gap_small));
-                    if (!self.attr("_picture_texture").is_none())
+                    if (has_picture(self))
                         room.width -= 2 * std::min(room.height, 1.3 * logo_share * room.width);
+                    // In a low button the one line may use all of it: the letters fill four fifths of a line.
+                    const double height = self.attr("height").cast<double>();
+                    if (height < 1.3 * self.attr("font_size").cast<double>()) room.height = 1.25 * height;
                     fit_caption(self, colour_of(self, "caption_color"), room.width, room.height);
                     base.attr("texture_update")(self);
                 })

@@ -22,7 +22,9 @@ Colour mix(const Colour& a, const Colour& b, double share) {
     return {between(a.red, b.red), between(a.green, b.green), between(a.blue, b.blue), a.alpha};
 }
 
-Colour faded(const Colour& colour, double opacity) { return {colour.red, colour.green, colour.blue, opacity}; }
+Colour faded(const Colour& colour, double opacity) {
+    return {colour.red, colour.green, colour.blue, opacity};
+}
 
 Colour grey_of(const Colour& colour) {
     const double grey = 0.3 * colour.red + 0.59 * colour.green + 0.11 * colour.blue;

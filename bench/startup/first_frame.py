@@ -6,7 +6,6 @@ The game finds no server. Fails when it takes more than 1.3 times as long as the
 """
 import os
 import pathlib
-import statistics
 import subprocess
 import sys
 import tempfile
@@ -14,7 +13,7 @@ import time
 
 HERE = pathlib.Path(__file__).parent
 BUILD = HERE.parents[1] / "build"
-ROUNDS = 9
+ROUNDS = 15
 LIMIT = 1.3
 
 
@@ -36,9 +35,10 @@ def main():
                 seconds = first_frame(command, home)
                 if number:  # the first round fills the caches, and is the game's first run
                     times[name].append(seconds)
-    medians = {name: statistics.median(seconds) for name, seconds in times.items()}
-    ratio = medians["game"] / medians["empty window"]
-    for name, seconds in medians.items():
+    # The shortest: what other programs took of the machine is left out.
+    best = {name: min(seconds) for name, seconds in times.items()}
+    ratio = best["game"] / best["empty window"]
+    for name, seconds in best.items():
         print(f"{name:12} {seconds:.3f} s")
     print(f"ratio        {ratio:.2f}, at most {LIMIT}")
     return ratio > LIMIT

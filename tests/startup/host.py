@@ -17,6 +17,8 @@ class Host:
         self._folder = home / "data" / "Tessaly"
         variables = {**os.environ, "TESSALY_WEB_BASE": "http://127.0.0.1:9", "LANG": "en_US.UTF-8", **environment}
         variables.pop("LC_ALL", None)
+        self._former_log = ""
+        self._former_log = self.log()
         self._process = subprocess.Popen([BUILD / "tessaly"], env=variables, stderr=subprocess.PIPE, text=True)
 
     def __enter__(self):
@@ -28,7 +30,8 @@ class Host:
 
     def log(self):
         path = self._folder / "tessaly.log"
-        return path.read_text("utf-8") if path.exists() else ""
+        text = path.read_text("utf-8") if path.exists() else ""
+        return text if text != self._former_log else ""
 
     def settings(self):
         return json.loads((self._folder / "settings.json").read_text("utf-8"))

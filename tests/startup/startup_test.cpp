@@ -39,10 +39,10 @@ TEST(WindowScale, TakesTheTighterSideOnlyWhenTheWindowIsTooSmall) {
         std::array<double, 2> window;
         double overall;
     };
-    for (const auto& [window, overall] : {
-             Case{{800, 600}, 1}, Case{{1600, 600}, 2}, Case{{400, 600}, 0.5}, Case{{1600, 300}, 0.5},
-             Case{{1600, 900}, 2}}) {
-        EXPECT_DOUBLE_EQ(window_scale(window, {800, 600}).overall, overall) << window[0] << " x " << window[1];
+    for (const auto& [window, overall] : {Case{{800, 600}, 1}, Case{{1600, 600}, 2}, Case{{400, 600}, 0.5},
+                                          Case{{1600, 300}, 0.5}, Case{{1600, 900}, 2}}) {
+        EXPECT_DOUBLE_EQ(window_scale(window, {800, 600}).overall, overall)
+            << window[0] << " x " << window[1];
     }
 }
 

@@ -34,7 +34,8 @@ def test_unusable_settings_stop_no_start(home, stored):
     folder.mkdir(parents=True)
     (folder / "settings.json").write_text(stored)
     with Host(home) as host:
-        assert "Traceback" not in host.wait_for(TABLE)
+        host.wait_for(TABLE)
+        assert host.settings()["language"] == "ENG" and len(host.settings()["avatar_files"]) == 4
 
 
 def test_sounds_load_when_there_is_a_device(home):

@@ -58,7 +58,7 @@ def test_game_parameters_from_the_server(game, keep, change, limits):
     game.set_game_parameters(apiclient=Client(table))
     assert tuple(getattr(game, name) for name in LIMITS) == limits
     assert game.num_tricks_chosen == game.NUM_TRICKS_TO_SHOW
-    assert game.game_params["ad"]["ad_bonus_exp"] == 300 and game.game_params["game"]["base_level_exp"] == 200
+    assert game.game_params["ad"]["ad_bonus_exp"] == 300 and game.game_params["game"]["max_rooms"] == 200
 
 
 @pytest.mark.parametrize("avatar, kept, told", [

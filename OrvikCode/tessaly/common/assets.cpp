@@ -10,8 +10,8 @@ std::string must_find(const std::string& path) {
 
 void bind_debounced_once(const py::object& widget, const char* event, std::function<void()> on_event,
                          double min_interval) {
-    kit::from("OrvikCode.tapguard", "bind_debounced_once")(widget, event, kit::callback(event, std::move(on_event)),
-                                                           min_interval);
+    kit::from("OrvikCode.tapguard", "bind_debounced_once")(
+        widget, event, kit::callback(event, std::move(on_event)), min_interval);
 }
 
 }  // namespace tessaly

@@ -20,10 +20,11 @@ std::string markup_color(const py::object& link_color) {
     return text;
 }
 
-void set_link_text(const py::object& self, const std::string& text, const std::string& url, const py::object& display_text) {
+void set_link_text(const py::object& self, const std::string& text, const std::string& url,
+                   const py::object& display_text) {
     const std::string shown = py::bool_(display_text) ? display_text.cast<std::string>() : text;
-    self.attr("text") = "[color=" + markup_color(self.attr("link_color")) + "][ref=" + url + "]" + shown +
-                        "[/ref][/color]";
+    self.attr("text") =
+        "[color=" + markup_color(self.attr("link_color")) + "][ref=" + url + "]" + shown + "[/ref][/color]";
 }
 
 py::object make_class() {
@@ -33,10 +34,12 @@ py::object make_class() {
         .init([Label](const py::object& self, const py::kwargs& kwargs) {
             Label.attr("__init__")(self, **kwargs);
             self.attr("markup") = true;
-            from("OrvikCode.tapguard", "bind_debounced_once")(self, "on_ref_press", self.attr("open_link"), 0.15);
+            from("OrvikCode.tapguard", "bind_debounced_once")(self, "on_ref_press", self.attr("open_link"),
+                                                              0.15);
         })
         .method("set_link_text", set_link_text, "text"_a, "url"_a, "display_text"_a = py::none())
-        .method("open_link", [](const py::object&, const py::object&, const std::string& ref) { open_urls(ref); })
+        .method("open_link",
+                [](const py::object&, const py::object&, const std::string& ref) { open_urls(ref); })
         .make();
 }
 

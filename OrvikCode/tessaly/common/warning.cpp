@@ -1,5 +1,5 @@
-#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/look.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
@@ -25,7 +25,8 @@ parts::Look current_look() {
 }
 
 void status_line(const std::string& text) {
-    if (!GameScreen::game_app.is_none()) GameScreen::game_app.attr("root").attr("message_label").attr("text") = text;
+    if (!GameScreen::game_app.is_none())
+        GameScreen::game_app.attr("root").attr("message_label").attr("text") = text;
 }
 
 void post_status_line(const std::string& text) {
@@ -46,11 +47,12 @@ void open_warning_popup(const std::string& title, const std::string& message, bo
     ok.attr("disabled") = disable_button;
     warning_popup_OK = ok;
 
-    const py::object popup = parts::dialog(look, title, {0.5, DEVICE_TYPE == "phone" ? 0.5 : 0.4},
-                                           kit::tree(parts::column(look), {
-                                               parts::label(look, message, {1, 0.6}),
-                                               parts::row(look, {0.4, 0.4}, {ok}),
-                                           }));
+    const py::object popup =
+        parts::dialog(look, title, {0.5, DEVICE_TYPE == "phone" ? 0.5 : 0.4},
+                      kit::tree(parts::column(look), {
+                                                         parts::label(look, message, {1, 0.6}),
+                                                         parts::row(look, {0.4, 0.4}, {ok}),
+                                                     }));
     popup.attr("pos_hint") = py::dict("center_x"_a = 0.5, "center_y"_a = 0.6);
     popup.attr("auto_dismiss") = false;
     ok.attr("bind")("on_release"_a = popup.attr("dismiss"));

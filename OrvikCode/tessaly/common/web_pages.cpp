@@ -1,6 +1,6 @@
-#include <cstdlib>
-
 #include "OrvikCode/tessaly/common/web_pages.h"
+
+#include <cstdlib>
 
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
@@ -31,7 +31,8 @@ void open_on_ios(const std::string& url) {
 void open_on_android(const std::string& url) {
     const py::object autoclass = from("jnius", "autoclass");
     const py::object Intent = autoclass("android.content.Intent");
-    const py::object intent = Intent(Intent.attr("ACTION_VIEW"), autoclass("android.net.Uri").attr("parse")(url));
+    const py::object intent =
+        Intent(Intent.attr("ACTION_VIEW"), autoclass("android.net.Uri").attr("parse")(url));
     autoclass("org.kivy.android.PythonActivity").attr("mActivity").attr("startActivity")(intent);
 }
 
@@ -48,8 +49,8 @@ bool open_on_linux(const std::string& url) {
 
 py::object open_in_browser(const std::string& url) {
     py::object opened;
-    const bool came_through = kit::guarded(
-        "webbrowser.open failed", [&] { opened = from("webbrowser", "open")(url, "new"_a = 1); });
+    const bool came_through = kit::guarded("webbrowser.open failed",
+                                           [&] { opened = from("webbrowser", "open")(url, "new"_a = 1); });
     if (!came_through) return py::str("Failed to open browser.");
     if (!py::bool_(opened)) return py::str("Could not open browser automatically.");
     return py::none();
@@ -60,8 +61,16 @@ py::object open_in_browser(const std::string& url) {
 py::dict clean_env_for_external_gui() {
     py::dict environment(from("os", "environ"));
     constexpr const char* overrides[] = {
-        "LD_LIBRARY_PATH", "LD_PRELOAD", "LD_ASSUME_KERNEL", "LD_AUDIT", "LD_DEBUG",
-        "GIO_EXTRA_MODULES", "GTK_PATH", "GI_TYPELIB_PATH", "GDK_PIXBUF_MODULE_FILE", "GDK_PIXBUF_MODULEDIR",
+        "LD_LIBRARY_PATH",
+        "LD_PRELOAD",
+        "LD_ASSUME_KERNEL",
+        "LD_AUDIT",
+        "LD_DEBUG",
+        "GIO_EXTRA_MODULES",
+        "GTK_PATH",
+        "GI_TYPELIB_PATH",
+        "GDK_PIXBUF_MODULE_FILE",
+        "GDK_PIXBUF_MODULEDIR",
     };
     for (const char* name : overrides) environment.attr("pop")(name, py::none());
     environment.attr("setdefault")("PATH", "/usr/bin:/bin");

@@ -36,12 +36,13 @@ void post_bottom_display(int mode) {
 
 // Waits until the Assign button has accepted eight cards.
 void wait_for_bottom(HumanPlayer& human) {
-    const std::string before = tr("你选了 ", "You've selected ");
-    const std::string after = tr(" 张牌，点击“确定”按钮将其放到底牌。",
-                                 " cards, click the 'Assign' button to put them to the bottom.");
     while (!human.ready_to_assign_bottom.wait(0.1)) {
         const std::string refusal = std::exchange(GameScreen::assign_bottom_msg, "");
-        show_status(refusal.empty() ? before + std::to_string(human.selected_cards.size()) + after : refusal);
+        const std::string count = std::to_string(human.selected_cards.size());
+        show_status(!refusal.empty() ? refusal
+                                     : tr("你选了 ", "You've selected ") + count +
+                                           tr(" 张牌，点击“确定”按钮将其放到底牌。",
+                                              " cards, click the 'Assign' button to put them to the bottom."));
         go_on(!stopped());
     }
     go_on(!stopped());

@@ -25,7 +25,8 @@ void prepare_window(const py::object& app) {
     app.attr("icon") = icon_file;
     const py::object window = from("kivy.core.window", "Window");
     if (!IS_MOBILE) window.attr("size") = RUNNING_WINDOW_SIZE;
-    background_color = from("OrvikCode.widgetry", "AppBackground").attr("clear_color")(theme_main).cast<Color>();
+    background_color =
+        from("OrvikCode.widgetry", "AppBackground").attr("clear_color")(theme_main).cast<Color>();
     window.attr("clearcolor") = background_color;
 }
 
@@ -34,7 +35,8 @@ void choose_first_language() {
     params.first_time_run = false;
     params.language = detected;
     save_params();
-    kit::log_info("First time run: detected system language as " + detected + ". Set game language to " + detected + ".");
+    kit::log_info("First time run: detected system language as " + detected + ". Set game language to " +
+                  detected + ".");
     set_gui_language(detected, true);
     kit::pause(0.5);
 }
@@ -55,7 +57,8 @@ void initialize_game_screen(const py::object& app) {
     if (!NO_AUDIO_DRIVER) kit::post("load_sounds_async", load_sounds, 0.1);
     kit::guarded("Asking the server about the user", ask_server_about_user);
     if (!IS_LOGGED_IN) load_local_records();
-    kit::post("load_gui_single", [app] { app.attr("load_gui_single")(); }, 0.1);
+    kit::post(
+        "load_gui_single", [app] { app.attr("load_gui_single")(); }, 0.1);
 }
 
 py::object build(const py::object& app) {
@@ -102,10 +105,13 @@ void load_gui_single(const py::object& app) {
     GameScreen::game_app = app.attr("single_player_screen");
     call_room("on_theme_selected", py::none(), background_theme);
     call_room("hideshow_assign_button", true);
-    if (IS_FIRST_TIME_RUN) kit::post("start_tour", [app] { start_tour(app); }, 0.5);
+    if (IS_FIRST_TIME_RUN)
+        kit::post(
+            "start_tour", [app] { start_tour(app); }, 0.5);
     if (NO_AUDIO_DRIVER) {
-        open_warning_popup(tr("声音设备", "Sound Device"),
-                           tr("未找到音频设备。音效已禁用。", "No audio device found. Sound effects are disabled."));
+        open_warning_popup(
+            tr("声音设备", "Sound Device"),
+            tr("未找到音频设备。音效已禁用。", "No audio device found. Sound effects are disabled."));
     }
 }
 
@@ -114,7 +120,8 @@ void load_gui_single(const py::object& app) {
 py::object make_app_class() {
     return kit::KivyClass("AmbrelApp", from("kivy.app", "App"), "OrvikCode.tessaly")
         .method("build", build)
-        .method("preload_sound", [](const py::object&, const py::object& path) { return preload_sound(py::str(path)); })
+        .method("preload_sound",
+                [](const py::object&, const py::object& path) { return preload_sound(py::str(path)); })
         .method("load_sounds_async", [](const py::object&) { load_sounds(); })
         .method("stop_sounds", [](const py::object&) { stop_sounds(); })
         .method("initialize_game_screen", initialize_game_screen)

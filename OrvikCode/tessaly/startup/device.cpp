@@ -19,7 +19,8 @@ double sp(double size) { return from("kivy.metrics", "sp")(size).cast<double>();
 namespace {
 
 bool is_android_tablet() {
-    const py::object activity = from("jnius", "autoclass")("org.kivy.android.PythonActivity").attr("mActivity");
+    const py::object activity =
+        from("jnius", "autoclass")("org.kivy.android.PythonActivity").attr("mActivity");
     const py::object configuration = activity.attr("getResources")().attr("getConfiguration")();
     return configuration.attr("smallestScreenWidthDp").cast<int>() >= 500;
 }
@@ -75,7 +76,8 @@ void on_window_resize() {
     GameScreen::card_height = CARD_HEIGHT * scale.y;
     GameScreen::overlap_step_width = overlap_step_width * scale.x;
     GameScreen::overlap_step_height = overlap_step_height * scale.y;
-    kit::post("update_ui", [] { GameScreen::update_ui(); }, 0.1);
+    kit::post(
+        "update_ui", [] { GameScreen::update_ui(); }, 0.1);
 }
 
 }  // namespace

@@ -35,9 +35,9 @@ void find_assets() { from("OrvikCode.resfinder", "init_kivy_resources")(APP_NAME
 
 void prepare_local_files(py::module_& module) {
     constexpr const char* names[] = {
-        "ensure_dir",        "setup_file_logging", "save_params", "load_params",   "save_install_meta",
-        "load_install_meta", "save_game_state",    "load_game_state", "params_path", "log_file_path",
-        "meta_data_path",    "player_record_path",
+        "ensure_dir",        "setup_file_logging", "save_params",     "load_params",
+        "save_install_meta", "load_install_meta",  "save_game_state", "load_game_state",
+        "params_path",       "log_file_path",      "meta_data_path",  "player_record_path",
     };
     for (const char* name : names) module.attr(name) = from("OrvikCode.diskkeep", name);
 
@@ -62,7 +62,10 @@ void empty_the_log() {
 std::string read_version() {
     const std::string path = must_find("data/VERSION");
     if (!is_file(path)) return "1.1";
-    return from("pathlib", "Path")(path).attr("read_text")("encoding"_a = "utf-8").attr("strip")().cast<std::string>();
+    return from("pathlib", "Path")(path)
+        .attr("read_text")("encoding"_a = "utf-8")
+        .attr("strip")()
+        .cast<std::string>();
 }
 
 }  // namespace
@@ -76,7 +79,8 @@ void begin_log(py::module_& module) {
     APP_VERSION = read_version();
     module.attr("logger") = from("logging", "getLogger")();
     log_banner("Tessaly v" + APP_VERSION + " starting...");
-    log_banner("Assets base resolved to: " + py::str(from("OrvikCode.resfinder", "_BASE")).cast<std::string>());
+    log_banner("Assets base resolved to: " +
+               py::str(from("OrvikCode.resfinder", "_BASE")).cast<std::string>());
 }
 
 // Under Kivy's default name, so that Chinese shows in every widget.

@@ -85,7 +85,8 @@ void take_limit(int& limit, const py::dict& section, const char* key) {
 }
 
 py::dict section_of(const py::dict& table, const char* name) {
-    return table.contains(name) && py::isinstance<py::dict>(table[name]) ? table[name].cast<py::dict>() : py::dict();
+    return table.contains(name) && py::isinstance<py::dict>(table[name]) ? table[name].cast<py::dict>()
+                                                                         : py::dict();
 }
 
 // Repeated by the clock once a rewarded advertisement was asked for.
@@ -138,7 +139,9 @@ py::object game_entry(std::initializer_list<const char*> path) {
     return found.is_none() ? entry_at(built_in_params(), path) : found;
 }
 
-int game_number(const char* section, const char* key) { return py::int_(game_entry({section, key})).cast<int>(); }
+int game_number(const char* section, const char* key) {
+    return py::int_(game_entry({section, key})).cast<int>();
+}
 
 std::string ad_unit(const std::string& kind) {
     return game_entry({"ad", IS_ANDROID ? "android" : "ios", kind.c_str()}).cast<std::string>();

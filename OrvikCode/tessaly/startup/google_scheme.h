@@ -10,7 +10,8 @@ inline constexpr const char* google_scheme_start = "com.googleusercontent.apps";
 // Its client id, "123-abc.apps.googleusercontent.com", turned round.
 inline std::string google_scheme(std::string client_id) {
     const std::string domain = ".apps.googleusercontent.com";
-    for (std::size_t at; (at = client_id.find(domain)) != std::string::npos;) client_id.erase(at, domain.size());
+    for (std::size_t at; (at = client_id.find(domain)) != std::string::npos;)
+        client_id.erase(at, domain.size());
     return std::string(google_scheme_start) + "." + client_id;
 }
 

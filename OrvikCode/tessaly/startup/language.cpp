@@ -1,7 +1,8 @@
+#include "OrvikCode/tessaly/startup/language.h"
+
 #include <cstdlib>
 
 #include "OrvikCode/tessaly/globals.h"
-#include "OrvikCode/tessaly/startup/language.h"
 #include "kit/kivy.h"
 
 namespace tessaly {
@@ -23,9 +24,11 @@ py::object mobile_language() {
         return from("jnius", "autoclass")("java.util.Locale").attr("getDefault")().attr("getLanguage")();
     }
     if (IS_IOS) {
-        const py::object defaults = from("pyobjus", "autoclass")("NSUserDefaults").attr("standardUserDefaults")();
+        const py::object defaults =
+            from("pyobjus", "autoclass")("NSUserDefaults").attr("standardUserDefaults")();
         const py::object languages = defaults.attr("objectForKey_")("AppleLanguages");
-        return languages.is_none() ? py::str() : py::str(languages.attr("objectAtIndex_")(0).attr("UTF8String")());
+        return languages.is_none() ? py::str()
+                                   : py::str(languages.attr("objectAtIndex_")(0).attr("UTF8String")());
     }
     return py::none();
 }
@@ -45,7 +48,8 @@ std::string detect_default_language() {
     const py::object mobile = or_none(mobile_language);
     if (!mobile.is_none()) return is_chinese(mobile) ? "CHN" : "ENG";
 
-    const py::object locale = or_none([]() -> py::object { return from("locale", "getlocale")()[py::int_(0)]; });
+    const py::object locale =
+        or_none([]() -> py::object { return from("locale", "getlocale")()[py::int_(0)]; });
     if (is_chinese(locale)) return "CHN";
     for (const char* name : {"LC_ALL", "LANG"}) {
         const char* value = std::getenv(name);
@@ -56,8 +60,8 @@ std::string detect_default_language() {
 
 void set_gui_language(const std::string& to_language, bool is_initialization) {
     set_language(to_language);
-    const py::object file = from("builtins", "open")(language == "CHN" ? language_file_chn : language_file_eng,
-                                                     "encoding"_a = "utf-8");
+    const py::object file = from("builtins", "open")(
+        language == "CHN" ? language_file_chn : language_file_eng, "encoding"_a = "utf-8");
     const py::dict gui_elements = from("json", "loads")(file.attr("read")());
     file.attr("close")();
 

@@ -17,10 +17,17 @@ using namespace pybind11::literals;
 
 namespace {
 
+// Kivy draws nothing before on_start is over, and a silent server can take seconds.
+void show_splash_screen() {
+    const py::object event_loop = kit::from("kivy.base", "EventLoop");
+    if (!kit::from("kivy.app", "App").attr("get_running_app")().is_none()) event_loop.attr("idle")();
+}
+
 void report_installation() {
     try {
-        const py::object answer = py::module_::import("requests").attr("post")(
-            API_BASE_URL + "/ping/", "json"_a = install_meta, "timeout"_a = 2);
+        const py::object answer =
+            py::module_::import("requests")
+                .attr("post")(API_BASE_URL + "/ping/", "json"_a = install_meta, "timeout"_a = 2);
         const auto status = answer.attr("status_code").cast<int>();
         if (status == 200) {
             kit::log_info("Install meta Pinged successfully.");
@@ -35,7 +42,8 @@ void report_installation() {
 
 // The redirect may lie on the intent that woke the application.
 void take_up_android_redirect() {
-    const py::object activity = kit::from("jnius", "autoclass")("org.kivy.android.PythonActivity").attr("mActivity");
+    const py::object activity =
+        kit::from("jnius", "autoclass")("org.kivy.android.PythonActivity").attr("mActivity");
     const py::object intent = activity.attr("getIntent")();
     const py::object data = intent.attr("getData")();
     if (data.is_none()) return;
@@ -65,6 +73,7 @@ void leave_table() {
 }  // namespace
 
 void on_start() {
+    show_splash_screen();
     if (!is_connected()) return;
     const py::object version = fetch_server_version(APP_VERSION_URL);
     if (py::bool_(version)) version_message(version.cast<std::string>());

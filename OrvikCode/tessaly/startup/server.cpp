@@ -1,5 +1,9 @@
 #include "OrvikCode/tessaly/startup/server.h"
 
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/startup/steps.h"
@@ -34,19 +38,47 @@ void probe_server() {
     }
     kit::log_info("Cannot connect to server.");
     app_version_msg = tr("没法连接到服务器。", "Cannot connect to server.");
-    avatar_files = avatar_files_default;
+}
+
+}  // namespace
+
+namespace {
+
+bool has_proxy() {
+    const auto named = [](const char* name) { return std::getenv(name) != nullptr; };
+    return std::ranges::any_of(
+        std::array{"http_proxy", "https_proxy", "all_proxy", "HTTP_PROXY", "HTTPS_PROXY", "ALL_PROXY"},
+        named);
+}
+
+// Whether nobody listens at the server's address. The HTTP client takes longer to load than the rest of an
+// offline start, so a server that is not there is noticed without it.
+bool is_refused() {
+    if (from("sys", "modules").contains("requests") || has_proxy()) return false;
+    try {
+        const py::object address = from("urllib.parse", "urlsplit")(SITE_BASE_URL);
+        py::object port = address.attr("port");
+        if (port.is_none()) port = py::int_(SITE_BASE_URL.starts_with("https") ? 443 : 80);
+        from("socket", "create_connection")(py::make_tuple(address.attr("hostname"), port), 1)
+            .attr("close")();
+        return false;
+    } catch (const py::error_already_set& error) {
+        return error.matches(PyExc_ConnectionRefusedError);
+    }
 }
 
 }  // namespace
 
 bool is_connected(double timeout) {
+    if (is_refused()) return false;
     try {
         const py::object answer =
             py::module_::import("requests").attr("get")(SITE_BASE_URL + "/health/", "timeout"_a = timeout);
         if (answer.attr("status_code").cast<int>() != 200) return false;
         const py::object body = answer.attr("json")();
         std::string status;
-        return py::isinstance<py::dict>(body) && kit::read(body.attr("get")("status"), status) && status == "ok";
+        return py::isinstance<py::dict>(body) && kit::read(body.attr("get")("status"), status) &&
+               status == "ok";
     } catch (const py::error_already_set&) {
         return false;
     }
@@ -54,8 +86,10 @@ bool is_connected(double timeout) {
 
 py::object fetch_server_version(const std::string& url) {
     try {
-        const py::object context = from("ssl", "create_default_context")("cafile"_a = from("certifi", "where")());
-        const py::object answer = py::module_::import("urllib.request").attr("urlopen")(url, "timeout"_a = 5, "context"_a = context);
+        const py::object context =
+            from("ssl", "create_default_context")("cafile"_a = from("certifi", "where")());
+        const py::object answer = py::module_::import("urllib.request")
+                                      .attr("urlopen")(url, "timeout"_a = 5, "context"_a = context);
         const py::object body = answer.attr("read")();
         answer.attr("close")();
         return body.attr("decode")("utf-8").attr("strip")();

@@ -53,7 +53,8 @@ std::vector<std::string> stored_avatars(const py::dict& stored) {
 }
 
 void read_stored_params() {
-    kit::log_info("Loading params from file: " + py::str(from("OrvikCode.diskkeep", "params_path")()).cast<std::string>());
+    kit::log_info("Loading params from file: " +
+                  py::str(from("OrvikCode.diskkeep", "params_path")()).cast<std::string>());
     const py::dict stored = from("OrvikCode.diskkeep", "load_params")();
     params.theme_main.clear();
     kit::read_record(stored, params);

@@ -15,9 +15,9 @@ struct Effect {
 };
 
 const Effect effects[] = {
-    {sound_deal_cards, "deal"}, {sound_call, "call"},         {sound_anti_call, "anti_call"},
-    {sound_won, "won"},         {sound_lost, "lost"},         {sound_level_up, "level_up"},
-    {sound_tractor, "tractor"}, {sound_flush, "flush"},       {sound_play_card, "play_card"},
+    {sound_deal_cards, "deal"}, {sound_call, "call"},   {sound_anti_call, "anti_call"},
+    {sound_won, "won"},         {sound_lost, "lost"},   {sound_level_up, "level_up"},
+    {sound_tractor, "tractor"}, {sound_flush, "flush"}, {sound_play_card, "play_card"},
 };
 
 void release(const py::object& sound) {
@@ -61,7 +61,8 @@ void load_sounds() {
     kit::log_info("Start loading sounds in background thread.");
     load_music();
     for (const auto& [sound, stem] : effects) {
-        kit::guarded("Loading a sound", [&] { sound = preload_sound(sound_path + "/" + stem + SOUND_FILE_EXT); });
+        kit::guarded("Loading a sound",
+                     [&] { sound = preload_sound(sound_path + "/" + stem + SOUND_FILE_EXT); });
     }
 }
 

@@ -20,7 +20,7 @@ inline py::object& game_params = kit::kept();
 int game_number(const char* section, const char* key);
 // The same for an entry of any kind. What the table lacks is taken from the built-in one.
 py::object game_entry(std::initializer_list<const char*> path);
-std::string ad_unit(const std::string& kind);          // `int_id_str` or `rwd_id_str`, for this platform
+std::string ad_unit(const std::string& kind);  // `int_id_str` or `rwd_id_str`, for this platform
 // `which` is "demo_1" to "demo_4" or "more".
 std::string video_link(const char* which, const std::string& in_language);
 

@@ -15,7 +15,7 @@ namespace py = pybind11;
 inline std::string SITE_BASE_URL;  // no "/" at its end
 inline std::string API_BASE_URL, APP_VERSION_URL;
 
-inline bool isConnected = false;     // the answer at start-up
+inline bool isConnected = false;        // the answer at start-up
 bool is_connected(double timeout = 3);  // the answer now; lets other threads run while it waits
 
 // The first line on a new table's status line: the first when it is not empty, else the second.

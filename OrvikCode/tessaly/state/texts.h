@@ -9,14 +9,13 @@ namespace tessaly {
 
 struct Texts {
     std::string window_title, player_host_text, player_name_text, player_partner_text_1,
-        player_partner_text_2, baguo_message, assign_message, play_message_0, play_message_1,
-        play_message_2, play_message_3, play_message_4, play_message_5, play_message_6,
-        flush_message_1, flush_message_2, flush_message_3, flush_message_S, protect_host_message_s,
-        protect_host_message_f, no_call_message, wait_anti_call_message, ask_anti_call_message,
-        wait_assign_bottom_message, no_anti_call_message, reveal_called_card_message,
-        partner_revealed_message, show_trick_history_message, complete_trick_history_message,
-        history_button_text, auto_button_text, manual_button_text, login_button_text,
-        logout_button_text, start_button_text, chat_button_text, mute_button_text,
+        player_partner_text_2, baguo_message, assign_message, play_message_0, play_message_1, play_message_2,
+        play_message_3, play_message_4, play_message_5, play_message_6, flush_message_1, flush_message_2,
+        flush_message_3, flush_message_S, protect_host_message_s, protect_host_message_f, no_call_message,
+        wait_anti_call_message, ask_anti_call_message, wait_assign_bottom_message, no_anti_call_message,
+        reveal_called_card_message, partner_revealed_message, show_trick_history_message,
+        complete_trick_history_message, history_button_text, auto_button_text, manual_button_text,
+        login_button_text, logout_button_text, start_button_text, chat_button_text, mute_button_text,
         leave_button_text, game_menu_text;
     std::vector<std::string> player_level_titles;   // by title level
     std::map<std::string, std::string> suit_names;  // by suit: "♠"
@@ -70,10 +69,9 @@ struct Texts {
 // The captions of the table screens. They are read when a screen is built; a later change of language
 // re-labels the widgets themselves.
 struct Captions {
-    std::string call_label_text, trump_label_text, score_label_text, help_label_text,
-        friend_label_text, new_button_text, save_button_text, load_button_text,
-        settings_button_text, dashboard_button_text, language_button_text, assign_button_text,
-        play_button_text;
+    std::string call_label_text, trump_label_text, score_label_text, help_label_text, friend_label_text,
+        new_button_text, save_button_text, load_button_text, settings_button_text, dashboard_button_text,
+        language_button_text, assign_button_text, play_button_text;
 
     template <class Self, class F>
     static void fields(Self& self, F f) {

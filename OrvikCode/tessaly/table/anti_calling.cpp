@@ -158,7 +158,6 @@ void announce(int player, Suit call) {
                           : "Player " + number + " anti-called trump suit: " + std::string(text(call)));
     kit::log_info("Player " + number + " anti-called: " + text(calling_card(call)));
     play_sound(sound_anti_call);
-    post_for_round("update_trump_display", [] { GameScreen::update_trump_display(false, true); });
     GameScreen::show_calling_card(player, calling_card(call), card_pair);
 }
 

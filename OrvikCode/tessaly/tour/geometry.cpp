@@ -46,15 +46,15 @@ Panel place_panel(const TourView& view, double text_height) {
     return panel;
 }
 
-Arrow arrow_to_target(const Frame& panel, const Frame& target, double dp) {
-    const double start_x = panel.center_x();
+Arrow arrow_to_target(const Frame& panel, const Frame& target, double unit) {
+    const double gap = 6 * unit, head_length = 16 * unit, half_width = 8 * unit;
+    const double start_x = within(target.center_x(), panel.x + half_width, panel.right() - half_width);
     const double start_y = target.center_y() > panel.center_y() ? panel.top() : panel.y;
     const double dx = target.center_x() - start_x, dy = target.center_y() - start_y;
     const double length = std::hypot(dx, dy);
     const bool has_direction = length >= 0.0001;
     const double ux = has_direction ? dx / length : 0, uy = has_direction ? dy / length : 1;
 
-    const double gap = 6 * dp, head_length = 16 * dp, half_width = 8 * dp;
     const double tip_x = target.center_x() - ux * gap, tip_y = target.center_y() - uy * gap;
     const double base_x = tip_x - ux * head_length, base_y = tip_y - uy * head_length;
     return {

@@ -41,7 +41,9 @@ struct Arrow {
     std::array<double, 6> head;   // its tip, then its two other corners
 };
 
-// From the panel's edge that faces the target to just short of the target's centre.
-Arrow arrow_to_target(const Frame& panel, const Frame& target, double dp);
+// From the panel's edge that faces the target to just short of the target's centre, beneath or above its
+// caption. It starts in the middle of the panel, or opposite the target when the window's edge has moved the
+// panel aside. `unit` is a density-independent pixel at the table's scale.
+Arrow arrow_to_target(const Frame& panel, const Frame& target, double unit);
 
 }  // namespace tessaly

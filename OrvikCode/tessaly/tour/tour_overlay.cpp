@@ -47,7 +47,7 @@ void make_panel(const py::object& self) {
     self.attr("_bg_color") = panel_fill;
     self.attr("_border_color") = panel_edge;
     self.attr("_radius") = std::array{dp(2)};
-    self.attr("_bg_rect") = graphic("RoundedRectangle")("radius"_a = self.attr("_radius"));
+    self.attr("_bg_rect") = graphic("RoundedRectangle")("radius"_a = std::array{dp(2)});
     self.attr("_bg_border") = graphic("Line")("rounded_rectangle"_a = py::make_tuple(0, 0, 0, 0, dp(2)), "width"_a = 1);
     const py::object canvas = self.attr("panel").attr("canvas").attr("before");
     for (const py::object& part : {color(panel_fill), py::object(self.attr("_bg_rect")), color(panel_edge),
@@ -166,7 +166,7 @@ void lay_out_panel(const py::object& self) {
     self.attr("panel").attr("pos") = pos;
     self.attr("_bg_rect").attr("pos") = pos;
     self.attr("_bg_rect").attr("size") = size;
-    self.attr("_bg_border").attr("rounded_rectangle") = py::make_tuple(x, y, width, height, *self.attr("_radius"));
+    self.attr("_bg_border").attr("rounded_rectangle") = pos + size + py::tuple(self.attr("_radius"));
 }
 
 void redraw(const py::object& self, const py::args&) {
@@ -177,7 +177,7 @@ void redraw(const py::object& self, const py::args&) {
     }
     self.attr("_layout_panel")();
     const Frame target = target_of(self);
-    const Arrow arrow = arrow_to_target(frame_of(self.attr("panel")), target, dp(1));
+    const Arrow arrow = arrow_to_target(frame_of(self.attr("panel")), target, dp(GameScreen::scale));
     const py::object Line = graphic("Line");
     const py::tuple framed = py::make_tuple(target.x, target.y, target.width, target.height);
     canvas.attr("clear")();

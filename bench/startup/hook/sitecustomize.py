@@ -13,7 +13,7 @@ def watch():
             break
 
     def on_flip(*_):
-        if sys.modules["kivy.base"].EventLoop.status == "started":
+        if getattr(sys.modules["kivy.app"].App.get_running_app(), "root", None):
             os.write(1, f"{time.time() - float(os.environ['STARTED'])}\n".encode())
             os._exit(0)
 

@@ -1,0 +1,37 @@
+"""The start-up on a tablet whose language is Chinese."""
+import types
+
+import kivy.utils
+
+from fakes import phone
+
+# Kivy itself stays what it is: there is no Android window here.
+kivy.utils.platform = "linux"
+import kivy.core.audio
+import kivy.core.window
+from kivy.metrics import dp
+
+dp(1)
+kivy.utils.platform = "android"
+
+screen = types.SimpleNamespace(smallestScreenWidthDp=500)
+phone.native["PythonActivity"].mActivity = types.SimpleNamespace(
+    getResources=lambda: types.SimpleNamespace(getConfiguration=lambda: screen))
+phone.native["Locale"] = types.SimpleNamespace(
+    getDefault=lambda: types.SimpleNamespace(getLanguage=lambda: "zh"))
+
+from OrvikCode import tessaly
+
+
+def test_the_device_decides_the_sizes():
+    assert (tessaly.PLAT_FORM, tessaly.IS_MOBILE, tessaly.DEVICE_TYPE) == ("android", True, "tablet")
+    assert tessaly.SIZE_SCALE == 0.9 and not tessaly.NO_AUDIO_DRIVER
+    assert tessaly.detect_default_language() == "CHN"
+
+
+def test_a_watched_advertisement_earns_experience():
+    ads = phone.native["TessalyAdMob"]
+    ads.answers.update(isRewardedShowing=True, wasRewardEarned=True)
+    assert tessaly.check_ad_reward(0.5) is True and tessaly.AD_BONUS_EXP == 0
+    ads.answers["isRewardedShowing"] = False
+    assert tessaly.check_ad_reward(0.5) is False and tessaly.AD_BONUS_EXP == 300
