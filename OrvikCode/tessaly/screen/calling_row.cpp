@@ -3,12 +3,22 @@
 #include "OrvikCode/tessaly/common/assets.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
+#include "kit/ui_thread.h"
 
 namespace tessaly {
 namespace {
 
 constexpr double press_interval = 0.5;
 constexpr const char* suit_files[] = {"spade.png", "heart.png", "club.png", "diamond.png", "BJ2.png", "RJ2.png"};
+
+// So that the calls which are possible stand out.
+void dim_while_disabled(const py::object& button) {
+    const auto dim = [button = py::handle(button)] {
+        button.attr("opacity") = button.attr("disabled").cast<bool>() ? 0.45 : 1;
+    };
+    button.attr("bind")("disabled"_a = kit::callback("dim", dim));
+    dim();
+}
 
 py::object suit_buttons(const CallingRow& row) {
     py::list buttons;
@@ -17,6 +27,7 @@ py::object suit_buttons(const CallingRow& row) {
         const py::object button = display_tile(py::dict("image_source"_a = must_find(card_path + "/" + file)),
                                                {row.button_width, 1});
         bind_debounced_once(button, "on_release", [call = row.call, suit] { call(suit); }, press_interval);
+        dim_while_disabled(button);
         buttons.append(button);
     }
     return buttons;

@@ -1,14 +1,44 @@
 #include "OrvikCode/tessaly/screen/message_bar.h"
 
+#include <memory>
+
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/widgetry/plate.h"
+#include "kit/ui_thread.h"
 
 namespace tessaly {
+namespace {
+
+using parts::Colour;
+
+// A ribbon on the table beneath the text, as wide as the text needs.
+void draw_ribbon(parts::Plate& ribbon, py::handle line) {
+    const bool is_empty = py::len(line.attr("text")) == 0;
+    const auto [x, y] = line.attr("center").cast<Size>();
+    const auto [text_width, text_height] = line.attr("texture_size").cast<Size>();
+    const double width = text_width + 3 * text_height, height = 1.9 * text_height;
+    const bool on_dark = parts::is_light(line.attr("color").cast<Colour>());
+    ribbon.place({x - width / 2, y - height / 2, width, height}, height / 2);
+    ribbon.paint(parts::faded(on_dark ? parts::black : parts::white, is_empty ? 0 : on_dark ? 0.35 : 0.8),
+                 is_empty ? parts::Edge::none : parts::Edge::line,
+                 parts::faded(on_dark ? parts::white : parts::black, 0.15));
+}
+
+void lay_ribbon(const Table& table, const py::object& line) {
+    const auto ribbon = std::make_shared<parts::Plate>(table.root().attr("canvas").attr("before"));
+    const py::object redraw =
+        kit::callback("draw_ribbon", [ribbon, line = py::handle(line)] { draw_ribbon(*ribbon, line); });
+    line.attr("bind")("center"_a = redraw, "texture_size"_a = redraw, "color"_a = redraw, "text"_a = redraw);
+}
+
+}  // namespace
 
 py::object message_bar(const Table& table) {
     const py::object line = from("kivy.uix.label", "Label")(
         "text"_a = app_version_msg.empty() ? exp_award_msg : app_version_msg, "font_size"_a = GameScreen::font_size,
         "bold"_a = true, "color"_a = window_text_color, "size_hint"_a = Hint{0.4, 1});
+    lay_ribbon(table, line);
     return tree(placed(table.keep("message_bar", strip(3, {1, std::nullopt})), {{"center_x", 0.5}, {"y", 0.285}}), {
         spacer({0.3, 1}),
         table.keep("message_label", line),

@@ -2,7 +2,9 @@
 
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/records/experience.h"
+#include "OrvikCode/tessaly/screen/seat_box.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/widgetry/style.h"
 
 namespace tessaly {
 namespace {
@@ -10,7 +12,7 @@ namespace {
 py::object text_line(const SeatPanel& seat, const std::string& text) {
     const py::object label = from("kivy.uix.label", "Label")(
         "text"_a = text, "font_size"_a = GameScreen::font_size, "halign"_a = seat.halign, "size_hint"_a = Hint{1, 0.3},
-        "color"_a = window_text_color);
+        "padding"_a = py::make_tuple(parts::style::dp(parts::style::gap_small), 0), "color"_a = window_text_color);
     label.attr("bind")("size"_a = label.attr("setter")("text_size"));
     return placed(label, {{"center_x", seat.text_center_x}, {"center_y", 0.5}});
 }
@@ -60,7 +62,7 @@ py::object seat_panel(const Table& table, const SeatPanel& seat) {
             spacer({1, 0.05}),
         });
     const py::object box = table.keep(
-        name + "_box", placed(from("kivy.uix.boxlayout", "BoxLayout")("size_hint"_a = seat.size_hint),
+        name + "_box", placed(SeatBox()("size_hint"_a = seat.size_hint, "avatar"_a = image),
                               {{"center_x", 0.5}, {"center_y", 0.5}}));
     return seat.text_first ? tree(box, {info, image}) : tree(box, {image, info});
 }

@@ -64,8 +64,11 @@ py::object buttons_above_hand(const Table& table) {
 }
 
 py::object bottom_bar(const Table& table) {
-    return tree(placed(table.keep("bottom_bar", strip(4, {1, 0.2})), {{"center_x", 0.5}, {"center_y", 0.125}}), {
-        table.keep("hand_layout", from("kivy.uix.floatlayout", "FloatLayout")("size_hint"_a = Hint{0.7, 1})),
+    const py::object bar = placed(table.keep("bottom_bar", strip(4, {1, 0.2})), {{"center_x", 0.5}, {"center_y", 0.125}});
+    const py::object hand = from("kivy.uix.floatlayout", "FloatLayout")("size_hint"_a = Hint{0.7, 1});
+    // A hand that holds the bottom cards too reaches the seat beside it, and lies in front of it.
+    bar.attr("add_widget")(table.keep("hand_layout", hand), "canvas"_a = "after");
+    return tree(bar, {
         spacer({0.35, 1}),
         seat_panel(table, own_seat),
     });
