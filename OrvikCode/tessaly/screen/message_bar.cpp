@@ -17,7 +17,7 @@ void draw_ribbon(parts::Plate& ribbon, py::handle line) {
     const bool is_empty = py::len(line.attr("text")) == 0;
     const auto [x, y] = line.attr("center").cast<Size>();
     const auto [text_width, text_height] = line.attr("texture_size").cast<Size>();
-    const double width = text_width + 3 * text_height, height = 1.9 * text_height;
+    const double width = text_width + 2.4 * text_height, height = 1.6 * text_height;
     const bool on_dark = parts::is_light(line.attr("color").cast<Colour>());
     ribbon.place({x - width / 2, y - height / 2, width, height}, height / 2);
     ribbon.paint(parts::faded(on_dark ? parts::black : parts::white, is_empty ? 0 : on_dark ? 0.35 : 0.8),
