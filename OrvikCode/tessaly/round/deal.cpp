@@ -62,12 +62,14 @@ void assign(const rulecraft::TrumpCall& host) {
     const std::string number = std::to_string(host.owner);
     if (host.owner == 0) {
         show_status(tr("你被分配为本轮的庄家。", "You are assigned as the host of this round."));
-        post_for_round("show called suit", [] { GameScreen::update_trump_display(true, false); }, 0.1);
+        post_for_round(
+            "show called suit", [] { GameScreen::update_trump_display(true, false); }, 0.1);
     } else {
         show_status(tr("玩家 ", "Player ") + number +
                     tr(" 被分配为本轮的庄家。", " is assigned as the host of this round."));
     }
-    kit::log_info("Player " + number + " is assigned to call the card: " + std::string(rulecraft::text(host.suit)));
+    kit::log_info("Player " + number +
+                  " is assigned to call the card: " + std::string(rulecraft::text(host.suit)));
 }
 
 void show_called_card() {
