@@ -14,13 +14,13 @@ os.environ.setdefault("KIVY_NO_CONSOLELOG", "1")
 from kivy.base import EventLoop
 from kivy.core.text import LabelBase
 from kivy.core.window import Window
-from kivy.input.motionevent import MotionEvent
 from kivy.uix.boxlayout import BoxLayout
 from PIL import Image as Picture
 
 import OrvikCode
 from OrvikCode.toplistview import LeaderBoardPanel
 from OrvikCode.widgetry import *
+from window import frames, tap, until
 
 ASSETS = os.path.dirname(OrvikCode.__file__)
 LabelBase.register("Roboto", f"{ASSETS}/fonts/NotoSansSC-Regular.ttf", fn_bold=f"{ASSETS}/fonts/NotoSansSC-Bold.ttf")
@@ -32,37 +32,6 @@ THEMES = {
     "Evening": ((0.2, 0.4, 0.7, 1), (0.9, 0.9, 0.1, 1)),
     "Night": ((0.4, 0.4, 0.3, 1), (1, 1, 1, 1)),
 }
-
-
-class Finger(MotionEvent):
-    def __init__(self, x, y):
-        super().__init__("test", 1, {"x": x / Window.width, "y": y / Window.height}, is_touch=True, type_id="touch")
-
-    def depack(self, place):
-        self.sx, self.sy = place["x"], place["y"]
-        self.profile = ["pos"]
-        super().depack(place)
-
-
-def frames(count=4):
-    for _ in range(count):
-        EventLoop.idle()
-
-
-def until(condition, seconds=10):
-    end = time.monotonic() + seconds
-    while not condition() and time.monotonic() < end:
-        frames(1)
-    return condition()
-
-
-def tap(widget):
-    x, y = widget.to_window(*widget.center)
-    finger = Finger(x, y)
-    for kind in ("begin", "end"):
-        EventLoop.post_dispatch_input(kind, finger)
-        frames(1)
-    frames()
 
 
 @pytest.fixture

@@ -1,7 +1,6 @@
 #include "OrvikCode/tessaly/round/human_seat.h"
 
 #include "OrvikCode/rulecraft/bot.h"
-#include "OrvikCode/rulecraft/log.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/round/round_rules.h"
@@ -9,6 +8,7 @@
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "kit/log.h"
+#include "kit/worker.h"
 
 namespace tessaly {
 namespace {
@@ -22,7 +22,7 @@ Cards computer_choice(const HumanPlayer& seat, const Trick& trick) {
     stand_in.partner_id = seat.partner_id;
     stand_in.suit_empty_players = seat.suit_empty_players;
     stand_in.hand = seat.hand;
-    return rulecraft::bot_play(stand_in, trick);
+    return computer_play(stand_in, trick);
 }
 
 Cards player_choice(HumanPlayer& seat) {
@@ -59,6 +59,11 @@ Cards play_after_time_out(const HumanPlayer& seat, const Trick& trick, bool is_m
 }
 
 }  // namespace
+
+Cards computer_play(const rulecraft::Seat& seat, const Trick& trick) {
+    const kit::Unlocked ui_thread_goes_on;
+    return rulecraft::bot_play(seat, trick);
+}
 
 bool replay_as_requested(const Trick& in_progress) {
     return GameScreen::replay_tricks(last_tricks(trick_history, num_tricks_chosen), in_progress);

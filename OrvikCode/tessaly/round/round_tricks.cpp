@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <ctime>
 
-#include "OrvikCode/rulecraft/bot.h"
 #include "OrvikCode/rulecraft/patterns.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/round/human_seat.h"
@@ -40,7 +39,7 @@ void serve_history_request(HumanPlayer& human, const Trick& trick) {
 Cards cards_of_turn(Round& round, int player, const Trick& trick) {
     if (player == round.human->player_id) return play(round.human, trick);
     serve_history_request(*round.human, trick);
-    return rulecraft::bot_play(round.seat(player), trick);
+    return computer_play(round.seat(player), trick);
 }
 
 void tidy_after_own_play(HumanPlayer& human) {

@@ -6,6 +6,7 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/settings/choices.h"
 #include "OrvikCode/tessaly/settings/settings_dialog.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
 
 namespace tessaly {
 
@@ -14,26 +15,26 @@ using kit::from;
 
 namespace {
 
-py::list labels_in(const py::object& tree) {
+// Kivy's rows are white, English and always of one size.
+void dress_row(const py::object& row) {
+    const double font_size = GameScreen::font_size;
+    row.attr("height") = 2 * font_size;
     const py::object type = from("kivy.uix.label", "Label");
-    py::list labels;
-    for (const py::handle widget : tree.attr("walk")()) {
-        if (py::isinstance(widget, type)) labels.append(widget);
+    for (const py::handle label : row.attr("walk")()) {
+        if (!py::isinstance(label, type)) continue;
+        label.attr("color") = window_text_color;
+        label.attr("font_size") = font_size;
+        if (label.attr("size_hint_x").is_none()) label.attr("width") = 7 * font_size;
+        const auto text = label.attr("text").cast<std::string>();
+        if (text == "Name") label.attr("text") = tr("文件名", "Name");
+        if (text == "Size") label.attr("text") = tr("大小", "Size");
     }
-    return labels;
 }
 
-void color_texts(const py::object& tree) {
-    for (const py::handle label : labels_in(tree)) label.attr("color") = window_text_color;
-}
-
-// Kivy has them in English.
-void name_columns(const py::object& files) {
-    for (const py::handle label : labels_in(files)) {
-        const auto name = label.attr("text").cast<std::string>();
-        if (name == "Name") label.attr("text") = tr("文件名", "Name");
-        if (name == "Size") label.attr("text") = tr("大小", "Size");
-    }
+// The row with the names of the columns.
+py::object heading(const py::object& files) {
+    const py::object box = files.attr("layout").attr("children")[py::int_(0)];
+    return box.attr("children")[py::int_(-1)];
 }
 
 // Kivy's list of files in the colours of the theme, where one tap on a file is enough.
@@ -43,12 +44,11 @@ const py::object& MusicList() {
         kit::KivyClass("MusicList", base, "OrvikCode.tessaly")
             .init([](const py::object& self, const py::kwargs& keywords) {
                 base.attr("__init__")(self, **keywords);
-                color_texts(self);
-                name_columns(self);
+                dress_row(heading(self));
             })
             .method("on_entry_added",
                     [](const py::object& self, const py::object& entry, const py::args& place) {
-                        color_texts(entry);
+                        dress_row(entry);
                         base.attr("on_entry_added")(self, entry, *place);
                     })
             .method("entry_released",

@@ -1,0 +1,144 @@
+"""Uses the settings by touch in the running application, and prints as JSON what came of it.
+
+    settings.py change   changes every setting in the middle of a round
+    settings.py look     starts again and changes nothing
+"""
+import json
+import os
+import sys
+
+os.environ["TESSALY_WEB_BASE"] = "http://127.0.0.1:9"
+import OrvikCode.tessaly as game  # noqa: E402
+from kivy.clock import Clock  # noqa: E402
+from kivy.core.window import Window  # noqa: E402
+from kivy.uix.modalview import ModalView  # noqa: E402
+
+SETTINGS = ("language", "theme_main", "background_theme", "avatar_files", "music_file", "music_on", "sound_effect_on")
+
+
+def tap(widget):
+    x, y = widget.to_window(*widget.center)
+    for event in ("on_mouse_down", "on_mouse_up"):
+        Window.dispatch(event, x, Window.height - y, "left", [])
+
+
+def dialog():
+    return next((widget for widget in Window.children if isinstance(widget, ModalView)), None)
+
+
+def shown(text):
+    """The widget of the topmost list or dialog with this text."""
+    return next(widget for widget in Window.children[0].walk() if getattr(widget, "text", None) == text)
+
+
+def choose(chooser, value):
+    tap(chooser)
+    yield 0.3
+    tap(shown(value))
+    yield 0.3
+
+
+def table():
+    return game.GameScreen.game_app.root
+
+
+def captions(root):
+    return [widget.text for widget in root.translatable_widgets]
+
+
+def colors(root):
+    return [list(root.message_label.color), list(root.player_name_label[2].color), list(root.play_button.bg_color)]
+
+
+def round_in_progress():
+    screen = game.GameScreen
+    return [screen.trump_suit, screen.host_player, game.trick_history, game.saved_hands, table().play_button.disabled]
+
+
+def change(app):
+    app.multi_player_screen = hidden = game.SinglePlayerScreen(name="hidden")
+    root, seen = table(), {}
+    game.start_new_game(root.new_button)
+    game.pace = 0.05
+    while root.play_button.disabled and root.assign_button.disabled:  # until it is the user's turn
+        yield 0.1
+    game.pace = 1
+    yield 1
+    if dialog():
+        dialog().dismiss()  # the question about a counter-call
+        yield 0.5
+    before = round_in_progress()
+
+    english = captions(root)
+    for name in ("chinese", "english again", "chinese again"):
+        tap(root.language_button)
+        yield 1.1
+        seen[name] = captions(root)
+        seen["hidden table follows"] = captions(hidden.root) == captions(root)
+    seen["english"] = english
+
+    tap(root.settings_button)
+    yield 0.5
+    settings = dialog()
+    yield from choose(settings.theme_main_spinner, "Light")
+    yield from choose(settings.theme_spinner, "Evening")
+    seen["colors"], seen["hidden colors"] = colors(root), colors(hidden.root)
+
+    seen["avatars"] = [list(game.avatar_files)]
+    for seat in (2, 3):  # for the latter nothing is chosen
+        yield 1
+        yield from choose(settings.avatar_spinner, f"玩家 {seat}")
+        if seat == 2:
+            tiles = dialog().content.children[1].children
+            tap(next(tile for tile in tiles if os.path.basename(tile.source) not in game.avatar_files))
+        tap(shown("确定"))
+        yield 0.5
+        seen["avatars"].append(list(game.avatar_files))
+
+    tap(settings.music_button)
+    yield 0.5
+    tap(shown("river_at_night.ogg"))
+    yield 0.5
+    tap(settings.music_toggle_switch)
+    tap(settings.sound_effect_toggle_switch)
+    settings.name_input.text = "阿明"
+    tap(settings.apply_button)
+    while dialog():
+        yield 0.1
+    seen["round undisturbed"] = round_in_progress() == before
+    yield seen
+
+
+def look(_app):
+    yield {}
+
+
+def main(script):
+    app, result = game.AmbrelApp(), {}
+
+    def go_on(_dt):
+        if game.GameScreen.game_app is None or not table().player_img[0].texture:
+            return Clock.schedule_once(go_on, 0.1)
+        if dialog() and not result.get("started"):
+            dialog().dismiss()  # a warning of the start
+            return Clock.schedule_once(go_on, 0.5)
+        result["started"] = True
+        app.tour_overlay.hide()
+        step = next(steps)
+        if not isinstance(step, dict):
+            return Clock.schedule_once(go_on, step)
+        result.update(step, nickname=table().player0_nickname_label.text,
+                      pictures=[os.path.basename(image.source) for image in table().player_img],
+                      **{name: getattr(game, name) for name in SETTINGS})
+        app.stop()
+
+    steps = script(app)
+    Clock.schedule_once(go_on, 1)
+    app.run()
+    print(json.dumps(result))
+
+
+if __name__ == "__main__":
+    main({"change": change, "look": look}[sys.argv[1]])
+    sys.stdout.flush()
+    os._exit(0)
