@@ -23,10 +23,8 @@ void draw(parts::Plate& plate, py::handle seat) {
     const double height = avatar.attr("norm_image_size")[py::int_(1)].cast<double>() + 2 * margin;
     const parts::Box box = parts::box_of(seat);
     plate.place({box.x, box.y + (box.height - height) / 2, box.width, height}, parts::style::corner_large);
-    if (seat.attr("is_on_turn").cast<bool>())
-        plate.paint(lit_plate, parts::Edge::line, lit_edge, 0.2);
-    else
-        plate.paint(resting_plate);
+    if (seat.attr("is_on_turn").cast<bool>()) plate.paint(lit_plate, parts::Edge::line, lit_edge, 0.2);
+    else plate.paint(resting_plate);
 }
 
 py::object make_seat_box() {
@@ -38,8 +36,10 @@ py::object make_seat_box() {
             base.attr("__init__")(self, **keywords);
             const auto plate = std::make_shared<parts::Plate>(self.attr("canvas").attr("before"));
             // The box outlives what is bound to it and to its avatar.
-            const py::object redraw = kit::callback("draw_seat", [plate, seat = py::handle(self)] { draw(*plate, seat); });
-            self.attr("bind")("pos"_a = redraw, "size"_a = redraw, "is_on_turn"_a = redraw, "avatar"_a = redraw);
+            const py::object redraw =
+                kit::callback("draw_seat", [plate, seat = py::handle(self)] { draw(*plate, seat); });
+            self.attr("bind")("pos"_a = redraw, "size"_a = redraw, "is_on_turn"_a = redraw,
+                              "avatar"_a = redraw);
             self.attr("avatar").attr("bind")("norm_image_size"_a = redraw);
         })
         .make();

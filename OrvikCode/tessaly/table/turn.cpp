@@ -7,7 +7,8 @@ namespace tessaly {
 
 void light_seat(std::optional<int> player) {
     int seat = 0;
-    for (const py::handle avatar : GameScreen::root().attr("player_img")) avatar.attr("parent").attr("is_on_turn") = seat++ == player;
+    for (const py::handle avatar : GameScreen::root().attr("player_img"))
+        avatar.attr("parent").attr("is_on_turn") = seat++ == player;
 }
 
 void show_turn(std::optional<int> player) {

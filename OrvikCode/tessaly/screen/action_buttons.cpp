@@ -1,0 +1,41 @@
+#include "OrvikCode/tessaly/screen/action_buttons.h"
+
+#include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/startup/room_call.h"
+#include "kit/ui_thread.h"
+
+namespace tessaly {
+namespace {
+
+// Whoever enables the buttons again at the end of a round does not know which have no function.
+void keep_disabled(const py::object& button) {
+    const auto disable = [button = py::handle(button)] { button.attr("disabled") = true; };
+    disable();
+    button.attr("bind")("disabled"_a = kit::callback("keep_disabled", disable));
+}
+
+}  // namespace
+
+py::object action_button(const Table& table, const Action& action) {
+    const py::object button = table.keep(action.button, text_button(action.text, {1, 0.45}));
+    if (!py::hasattr(application_module(), action.function)) {
+        keep_disabled(button);
+        return button;
+    }
+    button.attr("disabled") = !action.is_enabled;
+    // The button outlives what is bound to it.
+    const auto press = [function = action.function, button = py::handle(button)] {
+        call_room(function, button);
+    };
+    bind_debounced_once(button, "on_release", press, action.interval);
+    return button;
+}
+
+py::object action_box(const Table& table, const char* name, double width,
+                      std::initializer_list<Action> actions) {
+    const py::object box = table.keep(name, column({width, 1}));
+    for (const Action& action : actions) box.attr("add_widget")(action_button(table, action));
+    return box;
+}
+
+}  // namespace tessaly
