@@ -2,27 +2,14 @@
 
 #include "OrvikCode/tessaly/common/assets.h"
 #include "OrvikCode/tessaly/startup/room_call.h"
-#include "kit/ui_thread.h"
 
 namespace tessaly {
-namespace {
-
-// Whoever enables the buttons again at the end of a round does not know which have no function.
-void keep_disabled(const py::object& button) {
-    const auto disable = [button = py::handle(button)] { button.attr("disabled") = true; };
-    disable();
-    button.attr("bind")("disabled"_a = kit::callback("keep_disabled", disable));
-}
-
-}  // namespace
 
 py::object action_button(const Table& table, const Action& action) {
     const py::object button = table.keep(action.button, text_button(action.text, {1, 0.45}));
-    if (!py::hasattr(application_module(), action.function)) {
-        keep_disabled(button);
-        return button;
-    }
-    button.attr("disabled") = !action.is_enabled;
+    const bool has_function = has_room(action.function);
+    button.attr("disabled") = !has_function || !action.is_enabled;
+    if (!has_function) return button;
     // The button outlives what is bound to it.
     const auto press = [function = action.function, button = py::handle(button)] {
         call_room(function, button);

@@ -1,5 +1,6 @@
 #include "OrvikCode/tessaly/screen/seat_box.h"
 
+#include <algorithm>
 #include <memory>
 
 #include "OrvikCode/tessaly/screen/table_widgets.h"
@@ -20,8 +21,9 @@ void draw(parts::Plate& plate, py::handle seat) {
     const py::object avatar = seat.attr("avatar");
     if (avatar.is_none()) return;
     const double margin = parts::style::dp(parts::style::gap_small);
-    const double height = avatar.attr("norm_image_size")[py::int_(1)].cast<double>() + 2 * margin;
+    const double picture_height = avatar.attr("norm_image_size")[py::int_(1)].cast<double>();
     const parts::Box box = parts::box_of(seat);
+    const double height = std::min(picture_height + 2 * margin, box.height);
     plate.place({box.x, box.y + (box.height - height) / 2, box.width, height}, parts::style::corner_large);
     if (seat.attr("is_on_turn").cast<bool>()) plate.paint(lit_plate, parts::Edge::line, lit_edge, 0.2);
     else plate.paint(resting_plate);
