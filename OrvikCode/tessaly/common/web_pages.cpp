@@ -38,20 +38,22 @@ void open_on_android(const std::string& url) {
 
 // Answers whether there was something to open it with.
 bool open_on_linux(const std::string& url) {
-    const py::object opener = from("shutil", "which")("xdg-open");
+    const py::object opener = py::module_::import("shutil").attr("which")("xdg-open");
     if (opener.is_none()) return false;
     kit::log_info("Using xdg-open at " + opener.cast<std::string>());
     const py::object nowhere = from("subprocess", "DEVNULL");
-    from("subprocess", "Popen")(py::make_tuple(opener, url), "env"_a = clean_env_for_external_gui(),
-                                "stdout"_a = nowhere, "stderr"_a = nowhere);
+    py::module_::import("subprocess")
+        .attr("Popen")(py::make_tuple(opener, url), "env"_a = clean_env_for_external_gui(),
+                       "stdout"_a = nowhere, "stderr"_a = nowhere);
     return true;
 }
 
 py::object open_in_browser(const std::string& url) {
     py::object opened;
     const std::string page = url.substr(0, url.find_first_of("?#"));
-    const bool came_through = kit::guarded(("webbrowser.open failed for " + page).c_str(),
-                                           [&] { opened = from("webbrowser", "open")(url, "new"_a = 1); });
+    const bool came_through = kit::guarded(("webbrowser.open failed for " + page).c_str(), [&] {
+        opened = py::module_::import("webbrowser").attr("open")(url, "new"_a = 1);
+    });
     if (!came_through) return py::str("Failed to open browser.");
     if (!py::bool_(opened)) return py::str("Could not open browser automatically.");
     return py::none();

@@ -45,7 +45,8 @@ py::object tiles(const parts::Look& look) {
 
 void take_avatar(int player) {
     if (!avatar_file_name) return;
-    set_avatar(static_cast<std::size_t>(player), *avatar_file_name);
+    avatar_files[static_cast<std::size_t>(player)] = *avatar_file_name;
+    params.avatar_files = avatar_files;
     save_params();
 
     const py::object image = GameScreen::root().attr("player_img")[py::int_(player)];
