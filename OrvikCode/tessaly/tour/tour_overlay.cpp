@@ -46,6 +46,7 @@ void make_panel(const py::object& self) {
         "padding"_a = py::make_tuple(dp(4), dp(1), dp(4), dp(6)), "spacing"_a = dp(2));
     self.attr("_bg_color") = panel_fill;
     self.attr("_border_color") = panel_edge;
+    self.attr("_radius") = std::array{dp(2)};
     self.attr("_bg_rect") = graphic("RoundedRectangle")("radius"_a = std::array{dp(2)});
     self.attr("_bg_border") = graphic("Line")("rounded_rectangle"_a = py::make_tuple(0, 0, 0, 0, dp(2)), "width"_a = 1);
     const py::object canvas = self.attr("panel").attr("canvas").attr("before");
