@@ -34,7 +34,7 @@ def main():
     b.save(b.canvas(64, 64)[0], OUT / "empty.png")
     b.save(back.card_back(), OUT / "cardback.png")
     b.save(level_star(), OUT / "level_star.png")
-    b.save(logos.app_icon(512), OUT / "icon_l.png")
+    b.save(logos.app_icon(256), OUT / "icon_l.png")
     b.save(logos.token(logos.google), OUT / "logo_google.png")
     b.save(logos.token(logos.apple), OUT / "logo_apple.png")
     for level in range(1, 14):

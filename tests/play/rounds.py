@@ -31,6 +31,10 @@ class Errors(logging.Handler):
         self.lines.append(self.format(record))
 
 
+def running_rounds():
+    return sum(thread.name == "round" for thread in threading.enumerate())
+
+
 class Player:
     def __init__(self, tessaly, stop, rounds, mode):
         restless = mode == "restless"
@@ -72,6 +76,8 @@ class Player:
     def play(self, root, table):
         if not self.game.is_auto_play and not root.auto_play_button.disabled:
             self.game.auto_play_toggle(root.auto_play_button)
+        if not table.is_called:
+            self.perhaps_call(root)
         seat = table.human_player
         if seat is None or root.assign_button.disabled or root.assign_button.opacity == 0:
             return
@@ -80,9 +86,14 @@ class Player:
                 break
             # Any eight cards but the called ones.
             if card.card[0] != "7" and card not in seat.selected_cards:
-                table.toggle_card_selection(card)
+                root.toggle_card_selection(card)
         if len(seat.selected_cards) == 8:
-            table.confirm_assign(root.assign_button)
+            root.confirm_assign(root.assign_button)
+
+    def perhaps_call(self, root):
+        for suit, button in enumerate(root.calling_buttons[:4]):
+            if not button.disabled and random.random() < 0.05:
+                self.game.GameScreen.calling_trump(button, suit_ind=suit)
 
     def save_and_load(self):
         """Yields as long as there is something to wait for."""
@@ -104,9 +115,8 @@ class Player:
         now = time.monotonic()
         if now < self.next_press:
             return
-        running = [thread for thread in threading.enumerate() if thread.name == "round"]
-        if len(running) > 1:
-            self.problem = f"{len(running)} rounds run at once"
+        if running_rounds() > 1:
+            self.problem = f"{running_rounds()} rounds run at once"
         self.next_press = now + random.uniform(0.5, 4)
         self.presses -= 1
         name = random.choice(["start_new_game", "load_game", "save_game_state_local"])
@@ -131,9 +141,15 @@ class Player:
     def watch_for_standstill(self, root):
         seat = self.game.GameScreen.human_player
         state = (root.message_label.text, len(self.game.trick_history), seat and len(seat.hand))
+        waited = time.monotonic() - self.seen_at
         if state != self.seen:
             self.seen, self.seen_at = state, time.monotonic()
-        elif self.game.is_game_over is False and time.monotonic() - self.seen_at > PATIENCE:
+        elif waited > 2 and not running_rounds() and not self.game.is_game_over:
+            # A host who would play alone, and nobody stood up against it: such a round has no tricks.
+            print("ended without play", flush=True)
+            self.seen = None
+            self.game.start_new_game(root.new_button)
+        elif waited > PATIENCE:
             self.problem = f"nothing happens any more: {state}"
 
 

@@ -45,13 +45,14 @@ TEST(Deal, HostWhenNobodyCalled) {
     const auto counts = [](std::initializer_list<std::pair<Suit, std::pair<int, int>>> held) {
         return seat_with(held).calling_card_counts;
     };
-    const auto clubs = assign_host(std::array{counts({{Suit::clubs, {1, 0}}}), counts({{Suit::spades, {1, 0}}})});
+    const auto clubs =
+        assign_host(std::array{counts({{Suit::clubs, {1, 0}}}), counts({{Suit::spades, {1, 0}}})});
     ASSERT_TRUE(clubs);
     EXPECT_EQ(clubs->owner, 0);
     EXPECT_EQ(clubs->suit, Suit::clubs);
 
-    const auto later =
-        assign_host(std::array{counts({{Suit::spades, {2, 0}}}), counts({}), counts({{Suit::diamonds, {1, 0}}})});
+    const auto later = assign_host(
+        std::array{counts({{Suit::spades, {2, 0}}}), counts({}), counts({{Suit::diamonds, {1, 0}}})});
     ASSERT_TRUE(later);
     EXPECT_EQ(later->owner, 2);
 

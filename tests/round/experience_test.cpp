@@ -12,8 +12,13 @@ TEST(Experience, LevelCurve) {
         int level, need, rounds;
         long long scalar;
     };
-    for (const Case& c : {Case{1, 400, 11, 1}, {10, 2200, 13, 1}, {27, 5600, 17, 1}, {28, 5800, 17, 2},
-                          {49, 10000, 20, 3}, {76, 15400, 23, 4}, {100, 20200, 25, 4}}) {
+    for (const Case& c : {Case{1, 400, 11, 1},
+                          {10, 2200, 13, 1},
+                          {27, 5600, 17, 1},
+                          {28, 5800, 17, 2},
+                          {49, 10000, 20, 3},
+                          {76, 15400, 23, 4},
+                          {100, 20200, 25, 4}}) {
         EXPECT_EQ(next_level_exp(c.level, rules), c.need) << c.level;
         EXPECT_EQ(desired_levelup_rounds(c.level), c.rounds) << c.level;
         PlayerRecords records{.current_level = c.level};
@@ -25,8 +30,17 @@ TEST(Experience, PointsOfARound) {
     struct Case {
         int total, won;
     };
-    for (const Case& c : {Case{0, 200}, {4, 200}, {5, 120}, {39, 120}, {40, 80}, {79, 80}, {80, 80},
-                          {119, 80}, {120, 160}, {200, 320}, {700, 1280}}) {
+    for (const Case& c : {Case{0, 200},
+                          {4, 200},
+                          {5, 120},
+                          {39, 120},
+                          {40, 80},
+                          {79, 80},
+                          {80, 80},
+                          {119, 80},
+                          {120, 160},
+                          {200, 320},
+                          {700, 1280}}) {
         EXPECT_EQ(round_points({true, false, c.total}), c.won) << c.total;
         EXPECT_EQ(round_points({true, true, c.total}), c.won + 200) << c.total;
         EXPECT_EQ(round_points({false, false, c.total}), 40) << c.total;
@@ -63,8 +77,8 @@ TEST(Experience, TitlesRiseAndNeverFall) {
     records.current_title_level = 5;
     EXPECT_FALSE(add_round(records, {}, rules).is_title_level_up);
     EXPECT_EQ(records.current_title_level, 5);
-    for (const auto& [level, title] : {std::pair{1, 0}, {4, 0}, {9, 0}, {10, 1}, {19, 1}, {20, 2}, {79, 3},
-                                       {80, 4}, {20480, 12}}) {
+    for (const auto& [level, title] :
+         {std::pair{1, 0}, {4, 0}, {9, 0}, {10, 1}, {19, 1}, {20, 2}, {79, 3}, {80, 4}, {20480, 12}}) {
         EXPECT_EQ(title_level_of(level), title) << level;
     }
 }

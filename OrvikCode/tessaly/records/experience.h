@@ -15,9 +15,9 @@ struct LevelRules {
 
 struct RoundResult {
     bool is_in_winning_team = false;
-    bool is_1v3 = false;   // the local player defended alone
-    int total_score = 0;   // of the attacking side, whoever won
-    int num_user = 1;      // people at the table; multiplies the points
+    bool is_1v3 = false;  // the local player defended alone
+    int total_score = 0;  // of the attacking side, whoever won
+    int num_user = 1;     // people at the table; multiplies the points
 };
 
 struct Award {

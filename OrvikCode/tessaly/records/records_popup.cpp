@@ -27,7 +27,7 @@ constexpr Headline LOST = {{"很遗憾!", "Oh no!"}, {"你输掉了本局。", "
 struct Statistic {
     kit::Text caption;
     const char* widget;
-    int PlayerRecords::* value;
+    int PlayerRecords::*value;
 };
 constexpr Statistic STATISTICS[] = {
     {{"总赢牌轮数: ", "Total Won Rounds: "}, "win_value_label", &PlayerRecords::total_winning_rounds},
@@ -82,19 +82,20 @@ py::object borrow_progress_bar(const parts::Look& look) {
 }
 
 py::object grid(int cols, py::tuple size_hint, double y, double spacing, double padding) {
-    return kit::from("kivy.uix.gridlayout", "GridLayout")("cols"_a = cols, "size_hint"_a = std::move(size_hint),
-                                                          "pos_hint"_a = py::dict("center_x"_a = 0.5, "y"_a = y),
-                                                          "spacing"_a = spacing, "padding"_a = padding);
+    return kit::from("kivy.uix.gridlayout", "GridLayout")(
+        "cols"_a = cols, "size_hint"_a = std::move(size_hint),
+        "pos_hint"_a = py::dict("center_x"_a = 0.5, "y"_a = y), "spacing"_a = spacing, "padding"_a = padding);
 }
 
 py::object level_bar(const parts::Look& look, std::string_view language) {
-    return kit::tree(grid(4, py::make_tuple(1, 0.16), 0.735, look.spacing, look.spacing),
-                     {
-                         parts::label(look, kit::Text{"等级: ", "Level: "}.in(language), {0.2, 1}),
-                         borrow_image("level_star", 0.1),
-                         borrow_label(look, "level_value_label", 0.2, std::to_string(player_records.current_level)),
-                         borrow_progress_bar(look),
-                     });
+    return kit::tree(
+        grid(4, py::make_tuple(1, 0.16), 0.735, look.spacing, look.spacing),
+        {
+            parts::label(look, kit::Text{"等级: ", "Level: "}.in(language), {0.2, 1}),
+            borrow_image("level_star", 0.1),
+            borrow_label(look, "level_value_label", 0.2, std::to_string(player_records.current_level)),
+            borrow_progress_bar(look),
+        });
 }
 
 py::object title_bar(const parts::Look& look, std::string_view language) {
@@ -123,18 +124,18 @@ py::object placed(py::object widget, const char* edge, double value) {
 }
 
 // Gives the borrowed widgets back to the table.
-void clear_popup_content(const py::object& popup, const py::object& content) {
+void clear_popup_content() {
     for (const char* name : {"records_box", "level_bar", "title_bar"}) {
-        if (py::hasattr(popup, name)) popup.attr(name).attr("clear_widgets")();
+        records_popup.attr(name).attr("clear_widgets")();
     }
-    content.attr("clear_widgets")();
+    records_popup.attr("content").attr("clear_widgets")();
 }
 
 // Only one popup can hold the borrowed widgets.
 void close_earlier_popup() {
     if (records_popup.is_none()) return;
     records_popup.attr("dismiss")("animation"_a = false);
-    clear_popup_content(records_popup, records_popup.attr("content"));
+    clear_popup_content();
 }
 
 void show_for(double seconds, const char* image_name) {
@@ -146,7 +147,8 @@ void show_for(double seconds, const char* image_name) {
             records_popup.attr("content").attr("add_widget")(image);
         },
         0.1);
-    post_for_round("end animation", [image_name] { detach(GameScreen::root().attr(image_name)); }, seconds);
+    post_for_round(
+        "end animation", [image_name] { detach(GameScreen::root().attr(image_name)); }, seconds);
 }
 
 }  // namespace
@@ -170,18 +172,18 @@ void open_records_popup(bool is_in_winning_team, const std::string& language) {
                       placed(close, "y", 0),
                   });
 
-    const py::object popup = parts::dialog(look, shown.title.in(language),
-                                           {DEVICE_TYPE == "phone" ? 0.4 : 0.45, 0.8}, content);
+    const py::object popup =
+        parts::dialog(look, shown.title.in(language), {DEVICE_TYPE == "phone" ? 0.4 : 0.45, 0.8}, content);
     popup.attr("level_bar") = level;
     popup.attr("title_bar") = title;
     popup.attr("records_box") = records;
     records_popup = popup;
-    const auto dismiss = [popup] { popup.attr("dismiss")(); };
-    close.attr("bind")("on_release"_a = kit::callback("close records", dismiss));
-    popup.attr("bind")(
-        "on_dismiss"_a = kit::callback("give widgets back", [popup, content] { clear_popup_content(popup, content); }));
+    // Closures in the popup's own widgets that held the popup would keep it for ever.
+    close.attr("bind")("on_release"_a = popup.attr("dismiss"));
+    popup.attr("bind")("on_dismiss"_a = kit::callback("give widgets back", clear_popup_content));
     popup.attr("open")();
-    kit::post("close records", dismiss, SECONDS_OPEN);
+    kit::post(
+        "close records", [popup] { popup.attr("dismiss")(); }, SECONDS_OPEN);
 }
 
 void update_records_popup(bool is_level_up, bool is_title_level_up) {
@@ -202,7 +204,8 @@ void update_records_popup(bool is_level_up, bool is_title_level_up) {
         root.attr("title_up_img").attr("pos_hint") = at(0.5, 0.6);
     }
     const int belt = shown_title_level(player_records.current_title_level) + 1;
-    root.attr("title_belt").attr("source") = must_find(img_path + "/title_belt_" + std::to_string(belt) + ".png");
+    root.attr("title_belt").attr("source") =
+        must_find(img_path + "/title_belt_" + std::to_string(belt) + ".png");
 }
 
 void celebrate(const Award& award, bool is_in_winning_team) {

@@ -1,8 +1,8 @@
 #include "OrvikCode/tessaly/records/update_records.h"
 
 #include "OrvikCode/rulecraft/trick.h"
-#include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "kit/log.h"
@@ -33,8 +33,8 @@ void take_from_server(RoundResult& result) {
     ServerScores scores;
     kit::read_record(profile.cast<py::dict>(), scores);
     if (!scores.is_complete()) return;
-    result.total_score = rulecraft::calculate_total_score(scores.table_score, scores.bottom_score,
-                                                          scores.last_trick_length);
+    result.total_score =
+        rulecraft::calculate_total_score(scores.table_score, scores.bottom_score, scores.last_trick_length);
 }
 
 void keep_on_device() {

@@ -75,8 +75,9 @@ void show_session(py::module_& module) {
 }
 
 void show_records(py::module_& module) {
-    module.def("calculate_next_level_exp",
-               [](int current_level) { return next_level_exp(current_level, level_rules()); }, "current_level"_a);
+    module.def(
+        "calculate_next_level_exp",
+        [](int current_level) { return next_level_exp(current_level, level_rules()); }, "current_level"_a);
     module.def("desired_levelup_rounds", &desired_levelup_rounds, "level"_a);
     module.def(
         "update_player_records",

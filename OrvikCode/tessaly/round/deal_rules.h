@@ -14,7 +14,7 @@ using rulecraft::Cards;
 using rulecraft::CardSpan;
 using rulecraft::Suit;
 
-inline constexpr std::size_t CARDS_DEALT = 100;     // the rest of the deck is the bottom
+inline constexpr std::size_t CARDS_DEALT = 100;      // the rest of the deck is the bottom
 inline constexpr int FIRST_COMPUTER_CALL_ROUND = 5;  // counted from 0
 
 // The kind that the card counts for: sevens by suit, jokers by colour; none for all other cards.

@@ -97,7 +97,8 @@ Cards play(const std::shared_ptr<HumanPlayer>& seat, const Trick& trick, bool is
 
 void auto_play_toggle(const py::object& button) {
     const auto name = [](bool on) { return on ? "True" : "False"; };
-    kit::log_info(std::string("Toggling auto play from ") + name(is_auto_play) + " to " + name(!is_auto_play));
+    kit::log_info(std::string("Toggling auto play from ") + name(is_auto_play) + " to " +
+                  name(!is_auto_play));
     is_auto_play = !is_auto_play;
     button.attr("text") = is_auto_play ? texts.manual_button_text : texts.auto_button_text;
     GameScreen::root().attr("history_button").attr("disabled") = is_auto_play;

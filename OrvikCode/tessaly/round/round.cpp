@@ -44,7 +44,8 @@ Cards deal(Round& round) {
 }
 
 void clear_table() {
-    post_for_round("clear labels", [] { GameScreen::clear_host_label(); }, 0.1);
+    post_for_round(
+        "clear labels", [] { GameScreen::clear_host_label(); }, 0.1);
     post_for_round("clear tricks", GameScreen::clear_trick_display, 0.1);
 }
 

@@ -1,6 +1,6 @@
 // After the last trick: the score, the records, and a table that waits for the next game.
-#include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/records/records_popup.h"
 #include "OrvikCode/tessaly/records/update_records.h"
 #include "OrvikCode/tessaly/round/round.h"
@@ -41,7 +41,8 @@ void show_result(bool attackers_win, bool is_in_winning_team) {
     post_for_round("clear tricks", GameScreen::clear_trick_display, 1);
     show_status(attackers_win ? texts.protect_host_message_f : texts.protect_host_message_s);
     play_sound(is_in_winning_team ? sound_won : sound_lost);
-    post_for_round("records popup", [=] { open_records_popup(is_in_winning_team, language); }, 0.1);
+    post_for_round(
+        "records popup", [=] { open_records_popup(is_in_winning_team, language); }, 0.1);
 }
 
 void show_award(const Award& award, bool is_in_winning_team) {
@@ -65,8 +66,10 @@ void remind_to_sign_in() {
     }
     post_for_round(
         "sign-in reminder",
-        [title = tr(REMINDER_TITLE), message = tr(REMINDER)] { open_warning_popup(title, message, true); }, 0.1);
-    post_for_round("sign in", [] { call_room("open_login_popup", py::none()); }, 5);
+        [title = tr(REMINDER_TITLE), message = tr(REMINDER)] { open_warning_popup(title, message, true); },
+        0.1);
+    post_for_round(
+        "sign in", [] { call_room("open_login_popup", py::none()); }, 5);
     show_status("");
 }
 
@@ -106,7 +109,7 @@ void leave_table_idle() {
         keep_on_server();
     } else if (register_reminder_count >= REGISTER_REMINDER_ROUNDS) {
         register_reminder_count = 0;
-        if (!stopped()) remind_to_sign_in();
+        if (!stopped() && can_sign_in()) remind_to_sign_in();
     }
     go_on(!stopped());
     is_game_over = true;

@@ -71,8 +71,7 @@ std::vector<std::string> offered_counts(int all) {
 }
 
 int RoundScore::total() const {
-    return is_abnormal() ? 0
-                         : rulecraft::calculate_total_score(table_score, bottom_score, last_trick_length);
+    return is_abnormal() ? 0 : rulecraft::calculate_total_score(table_score, bottom_score, last_trick_length);
 }
 
 RoundScore RoundScore::reported() const {

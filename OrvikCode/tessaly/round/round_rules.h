@@ -49,7 +49,7 @@ std::vector<std::string> offered_counts(int all);
 // The attackers' points, and what of them the server is told.
 struct RoundScore {
     int table_score = 0;
-    int bottom_score = 0;        // counts only when an attacker wins the last trick
+    int bottom_score = 0;  // counts only when an attacker wins the last trick
     int last_trick_length = 0;
 
     bool is_abnormal() const { return table_score + bottom_score > 200; }

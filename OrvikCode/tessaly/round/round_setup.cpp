@@ -39,10 +39,11 @@ void wait_for_bottom(HumanPlayer& human) {
     while (!human.ready_to_assign_bottom.wait(0.1)) {
         const std::string refusal = std::exchange(GameScreen::assign_bottom_msg, "");
         const std::string count = std::to_string(human.selected_cards.size());
-        show_status(!refusal.empty() ? refusal
-                                     : tr("你选了 ", "You've selected ") + count +
-                                           tr(" 张牌，点击“确定”按钮将其放到底牌。",
-                                              " cards, click the 'Assign' button to put them to the bottom."));
+        show_status(!refusal.empty()
+                        ? refusal
+                        : tr("你选了 ", "You've selected ") + count +
+                              tr(" 张牌，点击“确定”按钮将其放到底牌。",
+                                 " cards, click the 'Assign' button to put them to the bottom."));
         go_on(!stopped());
     }
     go_on(!stopped());
@@ -115,7 +116,8 @@ void reveal_called_card() {
         "show called card",
         [] { GameScreen::show_calling_card(*GameScreen::host_player, called_card(), card_face_up); }, 0.1);
     const auto name = texts.suit_names.find(std::string(rulecraft::text(called_suit)));
-    show_status(texts.reveal_called_card_message + (name == texts.suit_names.end() ? "" : name->second) + " .");
+    show_status(texts.reveal_called_card_message + (name == texts.suit_names.end() ? "" : name->second) +
+                " .");
     post_trump_display(true, true, 1);
     rest(1);
     show_status("");
@@ -135,7 +137,8 @@ void pick_up_bottom(Round& round, const Cards& bottom) {
     host.hand = rulecraft::pickup_bottom(host.hand, bottom, GameScreen::trump());
     GameScreen::bottom_cards.clear();
     play_sound(sound_play_card);
-    post_for_round("pick up bottom", [] { GameScreen::animate_pickup_bottom(*GameScreen::host_player); }, 0.1);
+    post_for_round(
+        "pick up bottom", [] { GameScreen::animate_pickup_bottom(*GameScreen::host_player); }, 0.1);
     rest(1);
 }
 
@@ -149,7 +152,8 @@ void lay_bottom(Round& round) {
     }
     if (round.is_baguo) --host.calling_card_counts[called_suit];
     play_sound(sound_play_card);
-    post_for_round("lay bottom", [] { GameScreen::animate_assign_bottom(*GameScreen::host_player); }, 0.1);
+    post_for_round(
+        "lay bottom", [] { GameScreen::animate_assign_bottom(*GameScreen::host_player); }, 0.1);
     post_bottom_display(bottom_face_down);
     rest(0.5);
 }
@@ -205,7 +209,8 @@ bool take_up_saved_round(Round& round) {
         enable({"new_button", "login_button"});
         return false;
     }
-    post_for_round("clear labels", [] { GameScreen::clear_host_label(); }, 0.1);
+    post_for_round(
+        "clear labels", [] { GameScreen::clear_host_label(); }, 0.1);
     post_for_round("clear bottom", GameScreen::clear_bottom_display, 0.1);
     post_for_round("clear tricks", GameScreen::clear_trick_display, 0.1);
     disable_calling_buttons();

@@ -21,7 +21,8 @@ using rulecraft::Played;
 
 // What Save stores.
 void keep_record() {
-    py::dict record("game_state_id"_a = "Orvik-" + params.nickname + "-" + std::to_string(std::time(nullptr)));
+    py::dict record("game_state_id"_a =
+                        "Orvik-" + params.nickname + "-" + std::to_string(std::time(nullptr)));
     record.attr("update")(round_record());
     GameScreen::game_state = record;
 }
@@ -78,9 +79,10 @@ void watch_for_reveal(const Round& round, const Played& play) {
     show_status(texts.partner_revealed_message);
     const std::string who = "Player " + std::to_string(play.player);
     const std::string what = rulecraft::text(card);
-    kit::log_info(reveal == Reveal::both_cards   ? who + " revealed both called cards " + what + ", 1-v-3"
-                  : reveal == Reveal::by_partner ? who + " revealed the called card " + what + ", partner revealed"
-                                                 : who + " revealed the second called card " + what + ", 1-v-3");
+    kit::log_info(reveal == Reveal::both_cards ? who + " revealed both called cards " + what + ", 1-v-3"
+                  : reveal == Reveal::by_partner
+                      ? who + " revealed the called card " + what + ", partner revealed"
+                      : who + " revealed the second called card " + what + ", 1-v-3");
 }
 
 void take_turn(Round& round, int player, Trick& trick) {
@@ -98,7 +100,8 @@ void take_turn(Round& round, int player, Trick& trick) {
     note_void(suit_empty_players, trick, play, GameScreen::trump());
     trick.push_back(play);
     GameScreen::trick_in_progress = trick;
-    post_for_round("show play", [trick, player] { GameScreen::update_trick_display(trick, player); }, 0.1);
+    post_for_round(
+        "show play", [trick, player] { GameScreen::update_trick_display(trick, player); }, 0.1);
     watch_for_reveal(round, play);
     rest(1);
 }

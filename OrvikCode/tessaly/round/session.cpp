@@ -28,7 +28,8 @@ void start_round() {
 }
 
 void warn_soon(const std::string& title, const std::string& message) {
-    kit::post("warning", [=] { open_warning_popup(title, message); }, 0.1);
+    kit::post(
+        "warning", [=] { open_warning_popup(title, message); }, 0.1);
 }
 
 void refuse_to_save(const char* chn, const char* eng) {
@@ -77,8 +78,8 @@ void start_new_game() {
 void start_new_game_multiplayer() {
     kit::log_info("==== Starting playing with friends ... ====");
     if (table_ws.is_none()) {
-        return status_line(tr("需要牌桌的服务器链接才能开始游戏。",
-                              "Need Table's server connection to start a new game."));
+        return status_line(
+            tr("需要牌桌的服务器链接才能开始游戏。", "Need Table's server connection to start a new game."));
     }
     if (table_ws.attr("table_id").is_none()) {
         return status_line(tr("需要牌桌号才能开始游戏。", "Need Table ID to start a new game."));
@@ -107,8 +108,9 @@ void save_game_state_local() {
     const int score = std::min(GameScreen::total_attack_score, HIGHEST_SAVED_SCORE);
     const std::string id = state_id(record);
     local_store("save_game_state")(record);
-    api_client.attr("update_game_state")("game_state_id"_a = id.empty() ? py::object(py::none()) : py::str(id),
-                                         "load_count"_a = 0, "game_state_total_score"_a = score);
+    api_client.attr("update_game_state")(
+        "game_state_id"_a = id.empty() ? py::object(py::none()) : py::str(id), "load_count"_a = 0,
+        "game_state_total_score"_a = score);
 }
 
 void load_game() {
@@ -119,7 +121,8 @@ void load_game() {
     }
     if (!IS_LOGGED_IN) return status_line(tr("请先登入账号.", "Please log in first."));
     status_line(tr("验证存档资料...", "Verifying saved game state..."));
-    kit::post("load game", [saved = py::dict(saved_state)] { start_load_game(saved); }, 0.1);
+    kit::post(
+        "load game", [saved = py::dict(saved_state)] { start_load_game(saved); }, 0.1);
 }
 
 void start_load_game(const py::dict& saved_state) {
@@ -133,8 +136,8 @@ void start_load_game(const py::dict& saved_state) {
         return status_line(tr("存档资料不匹配.", "Game state does not match the saved one."));
     }
     const int load_count = server.game_state_load_count;
-    kit::log_info("Saved game state has been loaded " + std::to_string(load_count) + " times, max load count is " +
-                  std::to_string(MAX_LOAD_COUNT) + ".");
+    kit::log_info("Saved game state has been loaded " + std::to_string(load_count) +
+                  " times, max load count is " + std::to_string(MAX_LOAD_COUNT) + ".");
     if (load_count > MAX_LOAD_COUNT + 20) return refuse_to_load(load_count);
 
     status_line(tr("存档资料已被载入（", "The saved game state has been loaded ") +

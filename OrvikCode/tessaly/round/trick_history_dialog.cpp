@@ -35,6 +35,12 @@ void show_recent(int tricks) {
     }
 }
 
+void confirm_choice(const py::object& popup) {
+    const py::object chooser = popup.attr("chooser");
+    if (!chooser.is_none()) show_recent(py::int_(chooser.attr("text")).cast<int>());
+    popup.attr("dismiss")();
+}
+
 py::object sentence_part(const parts::Look& look, const std::string& text, double width) {
     return kit::from("kivy.uix.label", "Label")("text"_a = text, "font_size"_a = look.font_size,
                                                 "color"_a = look.window_text,
@@ -49,8 +55,9 @@ py::object chooser_row(const parts::Look& look, const py::object& chooser) {
                                                        "size_hint"_a = py::make_tuple(1, 0.5)),
         {
             sentence_part(look, tr("你选择显示最近", "You chose to show recent"), is_chinese ? 0.4 : 0.56),
-            kit::tree(kit::from("kivy.uix.anchorlayout", "AnchorLayout")("size_hint"_a = py::make_tuple(0.24, 1)),
-                      {chooser}),
+            kit::tree(
+                kit::from("kivy.uix.anchorlayout", "AnchorLayout")("size_hint"_a = py::make_tuple(0.24, 1)),
+                {chooser}),
             sentence_part(look, tr(" 条出牌记录。", " tricks."), is_chinese ? 0.36 : 0.2),
         });
 }
@@ -77,14 +84,11 @@ void show_trick_history() {
                                                          message,
                                                          parts::row(look, {0.6, 0.5}, {confirm, cancel}),
                                                      }));
+    popup.attr("chooser") = chooser;
     bind_debounced_once(
-        confirm, "on_release",
-        [chooser, popup] {
-            if (!chooser.is_none()) show_recent(py::int_(chooser.attr("text")).cast<int>());
-            popup.attr("dismiss")();
-        },
-        2);
-    bind_debounced_once(cancel, "on_release", [popup] { popup.attr("dismiss")(); }, 2);
+        confirm, "on_release", [popup = py::weakref(popup)] { confirm_choice(popup()); }, 2);
+    bind_debounced_once(
+        cancel, "on_release", [popup = py::weakref(popup)] { popup().attr("dismiss")(); }, 2);
     popup.attr("open")();
 }
 

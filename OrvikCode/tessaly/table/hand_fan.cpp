@@ -39,9 +39,9 @@ py::object hand_layout() {
 // Draws the hand anew; answers its card buttons.
 std::vector<py::object> draw_hand(const py::object& layout) {
     layout.attr("clear_widgets")();
-    Cards& hand = GameScreen::human_player->hand;
+    sort_trump_rank_in_hand(GameScreen::human_player->hand, GameScreen::trump_rank, GameScreen::trump_suit);
+    const Cards hand = GameScreen::human_player->hand;  // the round may change it while widgets are made
     if (hand.empty()) return {};
-    sort_trump_rank_in_hand(hand, GameScreen::trump_rank, GameScreen::trump_suit);
 
     const CardRow fan = hand_fan(table_sizes(), hand.size());
     const py::tuple fixed = py::make_tuple(py::none(), py::none());
@@ -71,8 +71,9 @@ void GameScreen::redraw_hand_keep_selection() {
     const py::object layout = hand_layout();
     if (layout.is_none()) return;
     std::vector<py::object> buttons = draw_hand(layout);
-    std::vector<py::object>& selected = human_player->selected_cards;
-    for (const py::object& old : std::exchange(selected, {})) {
+    const auto player = human_player;
+    std::vector<py::object> selected;
+    for (const py::object& old : std::exchange(player->selected_cards, {})) {
         const auto same = std::ranges::find_if(
             buttons, [&](const py::object& button) { return button.attr("card").equal(old.attr("card")); });
         if (same == buttons.end()) continue;
@@ -80,6 +81,7 @@ void GameScreen::redraw_hand_keep_selection() {
         selected.push_back(*same);
         buttons.erase(same);
     }
+    player->selected_cards = std::move(selected);
 }
 
 void GameScreen::toggle_card_selection(const py::object& card_widget) {
