@@ -20,7 +20,7 @@ using namespace std::chrono_literals;
 
 std::atomic<bool> ending = false;
 std::thread::id ending_thread;  // the one that ends the interpreter; written before `ending`
-std::atomic<int> awake = 0;  // workers that may still touch the interpreter
+std::atomic<int> awake = 0;     // workers that may still touch the interpreter
 thread_local bool is_worker = false;
 
 void wait_for_workers() {
