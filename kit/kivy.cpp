@@ -21,6 +21,8 @@ py::object tree(py::object widget, std::initializer_list<py::object> children) {
     return widget;
 }
 
+py::object all_within(const py::handle& widget) { return widget.attr("walk")("restrict"_a = true); }
+
 py::object mixed(const char* name, std::initializer_list<py::object> bases) {
     py::list all;
     for (const py::object& base : bases) all.append(base);

@@ -21,6 +21,9 @@ const py::object& from(const char* module, const char* name);
 //   });
 py::object tree(py::object widget, std::initializer_list<py::object> children);
 
+// The widget, then all that lies within it. (Kivy's own walk() goes on to the rest of the window.)
+py::object all_within(const py::handle& widget);
+
 // A base made of several Kivy classes, behaviours first.
 py::object mixed(const char* name, std::initializer_list<py::object> bases);
 

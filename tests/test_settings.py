@@ -23,6 +23,8 @@ def test_settings_change_the_running_game_and_survive_a_restart(home):
     assert changed["chinese again"] == changed["chinese"]
     assert all(one != other for one, other in zip(changed["english"], changed["chinese"]))
     assert changed["hidden table follows"]
+    english, chinese, *again = changed["prompts"]
+    assert english and chinese and english != chinese and again == [english, chinese]
     assert changed["colors"] == changed["hidden colors"] == [[0, 0, 0, 1], [0, 0, 0, 1], [0.2, 0.4, 0.7, 1]]
 
     before, chosen, unchanged = changed["avatars"]

@@ -24,12 +24,11 @@ py::object button(const Look& look, const std::string& text, Hint size_hint) {
                     look.button, look.button_text);
 }
 
-py::object label(const Look& look, const std::string& text, Hint size_hint, bool plate) {
-    py::object made =
-        widget("RoundedLabel")("text"_a = text, "size_hint"_a = size_hint, "font_size"_a = look.font_size,
-                               "padding"_a = py::make_tuple(0, 0), "color"_a = look.button_text);
-    if (plate) made.attr("set_bg_color")(look.button);
-    return made;
+py::object label(const Look& look, const std::string& text, Hint size_hint, const char* align) {
+    return coloured(widget("RoundedLabel")("text"_a = text, "size_hint"_a = size_hint,
+                                           "font_size"_a = look.font_size, "padding"_a = py::make_tuple(0, 0),
+                                           "halign"_a = align),
+                    look.window, look.window_text);
 }
 
 py::object input(const Look& look, const std::string& text, Hint size_hint, bool multiline) {
@@ -59,12 +58,6 @@ py::object row(const Look& look, Hint size_hint, std::initializer_list<py::objec
     return kit::tree(kit::from("kivy.uix.boxlayout", "BoxLayout")(
                          "size_hint"_a = size_hint, "spacing"_a = look.spacing / 2, "pos_hint"_a = centred()),
                      members);
-}
-
-py::object value_row(const Look& look, const std::string& caption, py::object value, Hint size_hint,
-                     double caption_share) {
-    value.attr("size_hint") = py::make_tuple(1 - caption_share, 1);
-    return row(look, size_hint, {label(look, caption, {caption_share, 1}), std::move(value)});
 }
 
 py::object dialog(const Look& look, const std::string& title, Hint size_hint, py::object content) {

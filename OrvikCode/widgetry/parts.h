@@ -55,8 +55,8 @@ const py::object& widget(const char* name);
 // A themed button with a caption.
 py::object button(const Look& look, const std::string& text, Hint size_hint = {1, 1});
 
-// A text on a rounded plate; with `plate` false it keeps a quiet plate that suits its text.
-py::object label(const Look& look, const std::string& text, Hint size_hint = {1, 1}, bool plate = true);
+// A text on the ground of its dialog; nothing that looks like a button. `align` is "left", "center" or "right".
+py::object label(const Look& look, const std::string& text, Hint size_hint = {1, 1}, const char* align = "center");
 
 // A line to type in.
 py::object input(const Look& look, const std::string& text, Hint size_hint = {1, 1}, bool multiline = false);
@@ -70,10 +70,6 @@ py::object column(const Look& look);
 
 // A row across the dialog, centred, its members side by side.
 py::object row(const Look& look, Hint size_hint, std::initializer_list<py::object> members);
-
-// A caption with its value beside it; the value is any widget.
-py::object value_row(const Look& look, const std::string& caption, py::object value, Hint size_hint = {1, 1},
-                     double caption_share = 0.5);
 
 // The frame that all dialogs share: a Kivy popup with the title in the middle. It is not open yet.
 py::object dialog(const Look& look, const std::string& title, Hint size_hint, py::object content);

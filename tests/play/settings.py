@@ -69,19 +69,22 @@ def change(app):
         yield 0.5
     before = round_in_progress()
 
-    english = captions(root)
+    english, prompts = captions(root), [root.message_label.text]
     for name in ("chinese", "english again", "chinese again"):
         tap(root.language_button)
         yield 1.1
         seen[name] = captions(root)
+        prompts.append(root.message_label.text)
         seen["hidden table follows"] = captions(hidden.root) == captions(root)
-    seen["english"] = english
+    seen["english"], seen["prompts"] = english, prompts
 
     tap(root.settings_button)
     yield 0.5
     settings = dialog()
     yield from choose(settings.theme_main_spinner, "Light")
+    yield from choose(settings.theme_spinner, "Noon")
     yield from choose(settings.theme_spinner, "Evening")
+    yield 2  # what is chosen in quick succession takes effect a little later
     seen["colors"], seen["hidden colors"] = colors(root), colors(hidden.root)
 
     seen["avatars"] = [list(game.avatar_files)]

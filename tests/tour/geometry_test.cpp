@@ -56,11 +56,25 @@ TEST(TourArrow, LeavesThePanelTowardsTheTarget) {
     const Arrow down = arrow_to_target(panel, {190, 50, 20, 20}, 1);
     EXPECT_EQ(down.shaft, (std::array<double, 4>{200, 200, 200, 82}));
 
-    const Arrow beside_edge = arrow_to_target(panel, {280, 350, 40, 20}, 1);
-    EXPECT_EQ(beside_edge.shaft[0], 292);
-
     const Arrow nowhere = arrow_to_target(panel, {190, 190, 20, 20}, 1);
     EXPECT_EQ(nowhere.head, (std::array<double, 6>{200, 194, 192, 178, 208, 178}));
+}
+
+TEST(Tour, LeavesTheTextsOfTheTableReadable) {
+    // Two rows of buttons, with a caption right below the target's.
+    TourView view = view_of({600, 550, 100, 40}, false);
+    view.texts = {{630, 560, 40, 20}, {630, 510, 40, 20}, {100, 400, 40, 20}};
+    const Frame panel = place_panel(view, 40).frame;
+    EXPECT_NEAR(panel.top(), 496, 1e-9);
+
+    const Arrow arrow = arrow_to_target(panel, view.target, 1, view.texts);
+    const auto [x, y, to_x, to_y] = arrow.shaft;
+    const double x_at_caption = x + (to_x - x) * (530 - y) / (to_y - y);
+    EXPECT_TRUE(x_at_caption < 630 || x_at_caption > 670) << x_at_caption;
+
+    // Nowhere is free: the panel stays beside its target.
+    view.texts = {{0, 0, 800, 545}};
+    EXPECT_NEAR(place_panel(view, 40).frame.top(), 528, 1e-9);
 }
 
 }  // namespace

@@ -46,7 +46,7 @@ void open_ad_popup(const py::object&) {
 
     const py::object popup = parts::dialog(look, tr("获取额外经验值", "Earn Bonus Exp"), {0.5, 0.4},
                                            kit::tree(parts::column(look), {
-                                               parts::label(look, message(), {1, 0.6}, false),
+                                               parts::label(look, message(), {1, 0.6}),
                                                parts::row(look, {0.7, 0.4}, {watch, decline}),
                                            }));
     popup.attr("pos_hint") = py::dict("center_x"_a = 0.5, "center_y"_a = 0.6);

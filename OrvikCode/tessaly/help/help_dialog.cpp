@@ -67,8 +67,7 @@ py::object list_of_videos(const parts::Look& look, const std::string& in_languag
                                              "subtitle"_a = demo.subtitle.in(in_language),
                                              "url"_a = video_link(demo.link, in_language), "parent_popup"_a = popup));
     }
-    const py::object heading = parts::label(look, header.in(in_language), {1, 0.1}, false);
-    heading.attr("halign") = "left";
+    const py::object heading = parts::label(look, header.in(in_language), {1, 0.1}, "left");
     const py::object content = kit::from("kivy.uix.boxlayout", "BoxLayout")("orientation"_a = "vertical", "spacing"_a = dp(2));
     return kit::tree(kit::from("kivy.uix.scrollview", "ScrollView")("do_scroll_x"_a = false, "bar_width"_a = dp(3),
                                                                     "size_hint"_a = parts::Hint{1, 0.85}),

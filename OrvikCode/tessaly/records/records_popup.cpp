@@ -61,8 +61,8 @@ py::object borrow_label(const parts::Look& look, const char* name, double width,
     py::object label = borrow(name, width);
     label.attr("text") = text;
     label.attr("font_size") = look.font_size;
-    label.attr("set_bg_color")(look.button);
-    label.attr("set_text_color")(look.button_text);
+    label.attr("set_bg_color")(look.window);
+    label.attr("set_text_color")(look.window_text);
     return label;
 }
 
@@ -165,7 +165,7 @@ void open_records_popup(bool is_in_winning_team, const std::string& language) {
     const py::object content =
         kit::tree(kit::from("kivy.uix.floatlayout", "FloatLayout")(),
                   {
-                      placed(parts::label(look, shown.banner.in(language), {1, 0.11}, false), "top", 1),
+                      placed(parts::label(look, shown.banner.in(language), {1, 0.11}), "top", 1),
                       level,
                       title,
                       records,

@@ -7,6 +7,7 @@
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/kivy.h"
 #include "kit/log.h"
+#include "kit/record.h"
 
 namespace tessaly {
 
@@ -30,6 +31,15 @@ void translate(const py::object& table, const py::dict& captions) {
         const py::object text = widget.attr("text");
         widget.attr("text") = captions.attr("get")(text, text);
     }
+}
+
+// The same text in the new language; one that is not in the language files is let go.
+std::string in_new_language(const py::object& message, const py::dict& former_texts) {
+    const py::dict new_texts = kit::to_dict(texts);
+    for (const auto& [name, text] : former_texts) {
+        if (text.equal(message)) return new_texts[name].cast<std::string>();
+    }
+    return "";
 }
 
 void show_user_title(const py::object& table) {
@@ -65,11 +75,12 @@ void change_gui_language(const py::object&) {
     const bool has_multiplayer = !py::getattr(app, "multi_player_screen", py::none()).is_none();
     kit::log_info(has_multiplayer ? "Translate Multiplayer screen UI" : "No multiplayre screen found");
     for (const py::object& table : all_tables()) translate(table, captions);
+    const py::dict former_texts = kit::to_dict(texts);
     set_gui_language(language);
     from("kivy.core.window", "Window").attr("set_title")(texts.window_title);
 
-    status_line("");
     const py::object table = GameScreen::root();
+    status_line(in_new_language(table.attr("message_label").attr("text"), former_texts));
     show_user_title(table);
     for (int player = 1; player < 4; ++player) {
         table.attr("player_name_label")[py::int_(player)].attr("text") = texts.player_name_text + std::to_string(player);

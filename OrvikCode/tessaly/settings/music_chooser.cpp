@@ -20,7 +20,7 @@ void dress_row(const py::object& row) {
     const double font_size = GameScreen::font_size;
     row.attr("height") = 2 * font_size;
     const py::object type = from("kivy.uix.label", "Label");
-    for (const py::handle label : row.attr("walk")()) {
+    for (const py::handle label : kit::all_within(row)) {
         if (!py::isinstance(label, type)) continue;
         label.attr("color") = window_text_color;
         label.attr("font_size") = font_size;

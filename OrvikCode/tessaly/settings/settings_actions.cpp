@@ -4,6 +4,7 @@
 #include "OrvikCode/tessaly/common/assets.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/settings/choices.h"
+#include "OrvikCode/tessaly/settings/last_choice.h"
 #include "OrvikCode/tessaly/settings/settings_dialog.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/kivy.h"
@@ -61,6 +62,7 @@ void apply_settings(const py::object& dialog) {
     const py::object name_input = dialog.attr("name_input");
     if (py::len(name_input.attr("text")) == 0) name_input.attr("text") = params.nickname;
 
+    for (const char* themes : {"theme_main_spinner", "theme_spinner"}) finish_choice(dialog.attr(themes));
     apply_sound_effects(is_on(dialog, "sound_effect_toggle_switch"));
     params.language = language;
     params.theme_main = theme_main;

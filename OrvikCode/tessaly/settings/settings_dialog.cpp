@@ -9,6 +9,7 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/settings/avatar_chooser.h"
 #include "OrvikCode/tessaly/settings/choices.h"
+#include "OrvikCode/tessaly/settings/last_choice.h"
 #include "OrvikCode/tessaly/settings/themes.h"
 
 namespace tessaly {
@@ -39,7 +40,7 @@ class Controls {
   public:
     Controls(const parts::Look& look, py::object dialog) : look_(look), dialog_(std::move(dialog)) {}
 
-    py::object caption(const kit::Text& text, double share) const { return parts::label(look_, tr(text), {share, 1}); }
+    py::object caption(const kit::Text& text, double share) const { return parts::label(look_, tr(text), {share, 1}, "left"); }
 
     py::object gap(double share) const { return kit::from("kivy.uix.label", "Label")("size_hint"_a = Hint{share, 1}); }
 
@@ -70,12 +71,7 @@ class Controls {
     py::object chooser(const char* name, const std::string& shown, const std::vector<std::string>& values, double share,
                        double interval, void (*choose)(const py::object& chooser, const std::string& value)) const {
         const py::object made = keep(name, parts::chooser(look_, shown, values, {share, 1}));
-        bind_debounced_once(
-            made, "text",
-            [choose, self = py::handle(made)] {
-                choose(py::reinterpret_borrow<py::object>(self), self.attr("text").cast<std::string>());
-            },
-            interval);
+        on_choice(made, interval, [choose](const py::object& self) { choose(self, self.attr("text").cast<std::string>()); });
         return made;
     }
 
@@ -93,7 +89,8 @@ class Controls {
 void choose_seat(const py::object& chooser, const std::string& name) {
     const std::vector<std::string> names = names_of_seats();
     const auto seat = std::ranges::find(names, name);
-    if (seat == names.end()) return;
+    const bool is_closed = chooser.attr("get_root_window")().is_none();
+    if (seat == names.end() || is_closed) return;
     open_avatar_chooser(static_cast<int>(seat - names.begin()), [chooser = py::weakref(chooser)] {
         if (const py::object shown = chooser(); !shown.is_none()) shown.attr("text") = tr(no_seat);
     });

@@ -21,7 +21,7 @@ void color_texts(const py::object& table) {
 }
 
 void color_buttons(const py::object& table) {
-    for (const py::handle widget : table.attr("walk")()) {
+    for (const py::handle widget : kit::all_within(table)) {
         if (py::hasattr(widget, "set_text_color")) widget.attr("set_text_color")(bn_text_color);
         if (py::hasattr(widget, "set_bg_color")) widget.attr("set_bg_color")(button_color);
     }

@@ -33,13 +33,9 @@ py::object multiplayer_screen(const py::object& app) {
 }
 
 // The colours may have been changed at the other table.
-void color_table(const py::object& table) {
+void color_table() {
     later("on_theme_main_selected")(py::none(), "theme_main_name"_a = theme_main);
-    for (const py::handle widget : table.attr("walk")()) {
-        if (py::hasattr(widget, "set_text_color")) widget.attr("set_text_color")(bn_text_color);
-        if (py::hasattr(widget, "set_bg_color")) widget.attr("set_bg_color")(button_color);
-    }
-    table.attr("score_label_2").attr("set_text_color")(score_label_color);
+    later("on_theme_selected")(py::none(), "theme_name"_a = background_theme);
 }
 
 void to_multiplayer_table(const py::object& app) {
@@ -48,7 +44,7 @@ void to_multiplayer_table(const py::object& app) {
     GameScreen::game_app = screen;
     const py::object table = GameScreen::root();
     table.attr("score_label_2").attr("font_size") = GameScreen::font_size;
-    color_table(table);
+    color_table();
     GameScreen::clear_host_label(true);
     status_line(tr("等待好友加入 。。。", "Waiting for friends to join ..."));
 }

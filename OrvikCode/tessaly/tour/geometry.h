@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 namespace tessaly {
 
@@ -11,6 +12,9 @@ struct Frame {
 
     double right() const { return x + width; }
     double top() const { return y + height; }
+    bool touches(const Frame& other) const {
+        return x < other.right() && other.x < right() && y < other.top() && other.y < top();
+    }
     double center_x() const { return x + width / 2; }
     double center_y() const { return y + height / 2; }
 };
@@ -22,6 +26,7 @@ struct TourView {
     double margin;     // of the panel, to the overlay's edges and to the target
     double font_size;
     double dp;  // pixels in a density-independent one
+    std::vector<Frame> texts = {};  // of the table, which stay readable if there is room
 };
 
 double panel_width(const TourView& view);
@@ -41,9 +46,9 @@ struct Arrow {
     std::array<double, 6> head;   // its tip, then its two other corners
 };
 
-// From the panel's edge that faces the target to just short of the target's centre, beneath or above its
-// caption. It starts in the middle of the panel, or opposite the target when the window's edge has moved the
-// panel aside. `unit` is a density-independent pixel at the table's scale.
-Arrow arrow_to_target(const Frame& panel, const Frame& target, double unit);
+// From the middle of the panel's edge that faces the target to just short of the target's centre. Where there are
+// texts it starts opposite the target, or as near to that as leaves them free. `unit` is a density-independent pixel
+// at the table's scale.
+Arrow arrow_to_target(const Frame& panel, const Frame& target, double unit, const std::vector<Frame>& texts = {});
 
 }  // namespace tessaly

@@ -86,6 +86,7 @@ void follow_window(const std::shared_ptr<TourController>& tour) {
 
 void start_tour(const py::object& overlay, const py::object& table, const std::string& language) {
     overlay.attr("set_language")(language);
+    overlay.attr("table") = table;
     const std::shared_ptr<TourController> tour = TourController::on(overlay);
     py::list steps;
     for (const Stop& stop : stops) steps.append(make_step(stop, table, language));

@@ -2,8 +2,11 @@
 
 #include <pybind11/stl.h>
 
+#include <algorithm>
 #include <array>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
@@ -122,13 +125,35 @@ Frame target_of(const py::object& self) {
     return {x, y, width, height};
 }
 
+// The place of a label's lines in the window.
+std::optional<Frame> place_of_text(const py::handle& label) {
+    if (!py::hasattr(label, "_label") || py::len(label.attr("text")) == 0 || label.attr("opacity").cast<double>() == 0) return {};
+    double width = 0;
+    for (const py::handle line : label.attr("_label").attr("_cached_lines")) width = std::max(width, line.attr("w").cast<double>());
+    const auto [texture_width, height] = label.attr("texture_size").cast<Size>();
+    const auto [x, y] = label.attr("to_window")(*label.attr("center")).cast<Size>();
+    const auto align = label.attr("halign").cast<std::string>();
+    const double left = align == "left" ? x - texture_width / 2 : align == "right" ? x + texture_width / 2 - width : x - width / 2;
+    return Frame{left, y - height / 2, width, height};
+}
+
+std::vector<Frame> texts_of(const py::object& table) {
+    std::vector<Frame> places;
+    if (table.is_none()) return places;
+    for (const py::handle widget : kit::all_within(table)) {
+        if (const auto place = place_of_text(widget)) places.push_back(*place);
+    }
+    return places;
+}
+
 TourView view_of(const py::object& self) {
     return {.overlay = frame_of(self),
             .target = target_of(self),
             .panel_above = self.attr("panel_location").cast<std::string>() == "top",
             .margin = self.attr("pad").cast<double>(),
             .font_size = GameScreen::font_size,
-            .dp = dp(1)};
+            .dp = dp(1),
+            .texts = texts_of(self.attr("table"))};
 }
 
 // Answers the height that the text takes when it is wrapped at `width`.
@@ -177,7 +202,7 @@ void redraw(const py::object& self, const py::args&) {
     }
     self.attr("_layout_panel")();
     const Frame target = target_of(self);
-    const Arrow arrow = arrow_to_target(frame_of(self.attr("panel")), target, dp(GameScreen::scale));
+    const Arrow arrow = arrow_to_target(frame_of(self.attr("panel")), target, dp(GameScreen::scale), texts_of(self.attr("table")));
     const py::object Line = graphic("Line");
     const py::tuple framed = py::make_tuple(target.x, target.y, target.width, target.height);
     canvas.attr("clear")();
@@ -220,6 +245,7 @@ py::object make_tour_overlay_class() {
             [FloatLayout](const py::object& self, const py::object& language, const py::kwargs& keywords) {
                 FloatLayout.attr("__init__")(self, **keywords);
                 self.attr("language") = language;
+                self.attr("table") = py::none();  // whose texts the panel leaves readable
                 self.attr("_strings") = captions_by_language();
                 make_panel(self);
                 fill_panel(self);
