@@ -38,12 +38,13 @@ void open_on_android(const std::string& url) {
 
 // Answers whether there was something to open it with.
 bool open_on_linux(const std::string& url) {
-    const py::object opener = from("shutil", "which")("xdg-open");
+    const py::object opener = py::module_::import("shutil").attr("which")("xdg-open");
     if (opener.is_none()) return false;
     kit::log_info("Using xdg-open at " + opener.cast<std::string>());
-    const py::object nowhere = from("subprocess", "DEVNULL");
-    from("subprocess", "Popen")(py::make_tuple(opener, url), "env"_a = clean_env_for_external_gui(),
-                                "stdout"_a = nowhere, "stderr"_a = nowhere);
+    const py::module_ subprocess = py::module_::import("subprocess");
+    const py::object nowhere = subprocess.attr("DEVNULL");
+    subprocess.attr("Popen")(py::make_tuple(opener, url), "env"_a = clean_env_for_external_gui(),
+                             "stdout"_a = nowhere, "stderr"_a = nowhere);
     return true;
 }
 
