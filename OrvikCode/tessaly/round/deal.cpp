@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <random>
 
+#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/round/deal_rules.h"
 #include "OrvikCode/tessaly/round/round.h"
@@ -26,18 +27,21 @@ void sort_human_hand(Round& round) {
     post_for_round("redraw hand", GameScreen::update_hand_display, 0.1);
 }
 
+constexpr kit::Text MAY_CALL = {"你可以点击亮起的花色来亮牌叫主。", "You may call trump: tap a lit suit."};
+
 // A single seven of a suit can call it.
 void offer_calls(const HumanPlayer& human) {
-    for (int button = 0; const Suit suit : rulecraft::suits) {
-        const int held = human.calling_card_counts.at(suit);
-        if (held == 1 || held == 2) {
-            post_for_round("calling button", [button, held] {
-                if (held == 1 && GameScreen::is_called) return;  // called since
-                GameScreen::root().attr("calling_buttons")[py::int_(button)].attr("disabled") = held == 2;
-            });
+    post_for_round("offer calls", [counts = human.calling_card_counts] {
+        if (GameScreen::is_called) return;  // since
+        bool may_call = false;
+        const py::list buttons = GameScreen::root().attr("calling_buttons");
+        for (std::size_t i = 0; i < rulecraft::suits.size(); ++i) {
+            const int held = counts.at(rulecraft::suits[i]);
+            if (held > 0) buttons[i].attr("disabled") = held != 1;
+            may_call = may_call || held == 1;
         }
-        ++button;
-    }
+        status_line(may_call ? tr(MAY_CALL) : "");
+    });
 }
 
 void make_host(int player, Suit suit) {

@@ -9,6 +9,7 @@
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/round/table_tasks.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/turn.h"
 #include "kit/log.h"
 
 namespace tessaly {
@@ -90,6 +91,7 @@ void counter_call_round(Round& round, int number) {
 
 // Nobody stood up against a host who would play alone: the round is over.
 void end_without_play() {
+    show_turn({});
     post_for_round(
         "show both called cards",
         [] { GameScreen::show_calling_card(*GameScreen::host_player, called_card(), card_pair); }, 0.1);
@@ -130,6 +132,7 @@ void reveal_called_card() {
 void pick_up_bottom(Round& round, const Cards& bottom) {
     saved_hands = round.hands();
     GameScreen::current_player = GameScreen::host_player;
+    show_turn(GameScreen::host_player);
     rulecraft::Seat& host = round.host();
     for (const Card card : bottom) count_calling_card(host.calling_card_counts, card);
     post_for_round("clear bottom", GameScreen::clear_bottom_display, 0.1);

@@ -8,6 +8,7 @@
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/round/table_tasks.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/turn.h"
 #include "OrvikCode/tessaly/table/round_record.h"
 #include "kit/log.h"
 
@@ -87,6 +88,7 @@ void watch_for_reveal(const Round& round, const Played& play) {
 
 void take_turn(Round& round, int player, Trick& trick) {
     GameScreen::current_player = player;
+    show_turn(player);
     rulecraft::Seat& seat = round.seat(player);
     seat.suit_empty_players = suit_empty_players;
     Played play{player, cards_of_turn(round, player, trick)};
@@ -139,6 +141,7 @@ void play_tricks(Round& round) {
         post_for_round("clear tricks", GameScreen::clear_trick_display, 0.1);
     }
     go_on(!stopped());
+    show_turn({});
 }
 
 }  // namespace tessaly

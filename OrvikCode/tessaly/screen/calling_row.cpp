@@ -3,12 +3,23 @@
 #include "OrvikCode/tessaly/common/assets.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
+#include "kit/ui_thread.h"
 
 namespace tessaly {
 namespace {
 
 constexpr double press_interval = 0.5;
-constexpr const char* suit_files[] = {"spade.png", "heart.png", "club.png", "diamond.png", "BJ2.png", "RJ2.png"};
+constexpr const char* suit_files[] = {"spade.png",   "heart.png", "club.png",
+                                      "diamond.png", "BJ2.png",   "RJ2.png"};
+
+// So that the calls which are possible stand out.
+void dim_while_disabled(const py::object& button) {
+    const auto dim = [button = py::handle(button)] {
+        button.attr("opacity") = button.attr("disabled").cast<bool>() ? 0.45 : 1;
+    };
+    button.attr("bind")("disabled"_a = kit::callback("dim", dim));
+    dim();
+}
 
 py::object suit_buttons(const CallingRow& row) {
     py::list buttons;
@@ -16,7 +27,9 @@ py::object suit_buttons(const CallingRow& row) {
         const int suit = static_cast<int>(py::len(buttons));
         const py::object button = display_tile(py::dict("image_source"_a = must_find(card_path + "/" + file)),
                                                {row.button_width, 1});
-        bind_debounced_once(button, "on_release", [call = row.call, suit] { call(suit); }, press_interval);
+        bind_debounced_once(
+            button, "on_release", [call = row.call, suit] { call(suit); }, press_interval);
+        dim_while_disabled(button);
         buttons.append(button);
     }
     return buttons;
@@ -33,13 +46,17 @@ py::object confirm_button(const std::string& text, void (*confirm)()) {
 
 py::object calling_row(const Table& table, const CallingRow& row) {
     const Hint size_hint{DEVICE_TYPE == "phone" ? 0.4 : 0.5, 0.08};
-    const py::object strip_of_buttons =
-        placed(table.keep("calling_layout", strip(row.columns, size_hint)), {{"center_x", row.center_x}, {"y", 0.215}});
-    for (py::handle button : table.keep("calling_buttons", suit_buttons(row))) strip_of_buttons.attr("add_widget")(button);
-    return tree(strip_of_buttons, {
-        table.keep("assign_button", confirm_button(captions.assign_button_text, GameScreen::confirm_assign)),
-        table.keep("play_button", confirm_button(captions.play_button_text, GameScreen::confirm_play)),
-    });
+    const py::object buttons = placed(table.keep("calling_layout", strip(row.columns, size_hint)),
+                                      {{"center_x", row.center_x}, {"y", 0.215}});
+    for (py::handle button : table.keep("calling_buttons", suit_buttons(row)))
+        buttons.attr("add_widget")(button);
+    return tree(
+        buttons,
+        {
+            table.keep("assign_button",
+                       confirm_button(captions.assign_button_text, GameScreen::confirm_assign)),
+            table.keep("play_button", confirm_button(captions.play_button_text, GameScreen::confirm_play)),
+        });
 }
 
 }  // namespace tessaly

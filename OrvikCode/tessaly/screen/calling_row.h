@@ -9,7 +9,7 @@ namespace tessaly {
 struct CallingRow {
     int columns;
     double center_x;
-    double button_width;             // share of one suit button
+    double button_width;            // share of one suit button
     std::function<void(int)> call;  // with the index of the suit: ♠ ♥ ♣ ♦, the black jokers, the red ones
 };
 

@@ -2,14 +2,18 @@
 
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/records/experience.h"
+#include "OrvikCode/tessaly/screen/seat_box.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/widgetry/style.h"
 
 namespace tessaly {
 namespace {
 
 py::object text_line(const SeatPanel& seat, const std::string& text) {
     const py::object label = from("kivy.uix.label", "Label")(
-        "text"_a = text, "font_size"_a = GameScreen::font_size, "halign"_a = seat.halign, "size_hint"_a = Hint{1, 0.3},
+        "text"_a = text, "font_size"_a = GameScreen::font_size, "halign"_a = seat.halign,
+        "size_hint"_a = Hint{1, 0.3},
+        "padding"_a = py::make_tuple(parts::style::dp(parts::style::gap_small), 0),
         "color"_a = window_text_color);
     label.attr("bind")("size"_a = label.attr("setter")("text_size"));
     return placed(label, {{"center_x", seat.text_center_x}, {"center_y", 0.5}});
@@ -17,7 +21,8 @@ py::object text_line(const SeatPanel& seat, const std::string& text) {
 
 py::object avatar(const SeatPanel& seat) {
     const std::string& usual = avatar_files_default[seat.player];
-    const bool chosen = seat.player < static_cast<int>(avatar_files.size()) && !avatar_files[seat.player].empty();
+    const bool chosen =
+        seat.player < static_cast<int>(avatar_files.size()) && !avatar_files[seat.player].empty();
     return parts::widget("RobustImage")("source"_a = chosen ? avatar_files[seat.player] : usual,
                                         "fallback_source"_a = usual, "size_hint"_a = Hint{0.5, 1},
                                         "fit_mode"_a = "contain", "anim_delay"_a = seat.frame_delay);
@@ -28,7 +33,8 @@ std::string first_name(int player) {
 }
 
 std::string first_title(int player) {
-    return player == 0 ? texts.player_level_titles.at(shown_title_level(player_records.current_title_level)) : "";
+    return player == 0 ? texts.player_level_titles.at(shown_title_level(player_records.current_title_level))
+                       : "";
 }
 
 }  // namespace
@@ -59,9 +65,9 @@ py::object seat_panel(const Table& table, const SeatPanel& seat) {
             keep("player_host_label", "_host_label", text_line(seat, "")),
             spacer({1, 0.05}),
         });
-    const py::object box = table.keep(
-        name + "_box", placed(from("kivy.uix.boxlayout", "BoxLayout")("size_hint"_a = seat.size_hint),
-                              {{"center_x", 0.5}, {"center_y", 0.5}}));
+    const py::object box =
+        table.keep(name + "_box", placed(SeatBox()("size_hint"_a = seat.size_hint, "avatar"_a = image),
+                                         {{"center_x", 0.5}, {"center_y", 0.5}}));
     return seat.text_first ? tree(box, {info, image}) : tree(box, {image, info});
 }
 

@@ -8,10 +8,10 @@ namespace tessaly {
 struct SeatPanel {
     int player;
     Hint size_hint;
-    double info_height;     // share of the panel that the texts take
+    double info_height;  // share of the panel that the texts take
     const char* halign;
     double text_center_x;
-    double frame_delay;     // seconds a picture of an animated avatar stays
+    double frame_delay;       // seconds a picture of an animated avatar stays
     bool text_first = false;  // the avatar stands towards the middle of the table
 };
 

@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
-#include "OrvikCode/tessaly/common/assets.h"
 #include "OrvikCode/tessaly/globals.h"
-#include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 
 namespace tessaly {
 
 double table_gap() {
-    const auto [width, height] = from("kivy.core.window", "Window").attr("size").cast<std::pair<double, double>>();
+    const auto [width, height] =
+        from("kivy.core.window", "Window").attr("size").cast<std::pair<double, double>>();
     return 0.01 * std::min(width, height);
 }
 
@@ -21,11 +20,14 @@ py::object placed(py::object widget, std::initializer_list<At> hints) {
     return widget;
 }
 
-py::object spacer(Hint size_hint) { return from("kivy.uix.label", "Label")("text"_a = "", "size_hint"_a = size_hint); }
+py::object spacer(Hint size_hint) {
+    return from("kivy.uix.label", "Label")("text"_a = "", "size_hint"_a = size_hint);
+}
 
 py::object strip(int columns, Hint size_hint) {
-    return from("kivy.uix.gridlayout", "GridLayout")("cols"_a = columns, "rows"_a = 1, "size_hint"_a = size_hint,
-                                                     "padding"_a = table_gap(), "spacing"_a = table_gap());
+    return from("kivy.uix.gridlayout", "GridLayout")("cols"_a = columns, "rows"_a = 1,
+                                                     "size_hint"_a = size_hint, "padding"_a = table_gap(),
+                                                     "spacing"_a = table_gap());
 }
 
 py::object column(Hint size_hint) {
@@ -35,7 +37,8 @@ py::object column(Hint size_hint) {
 
 py::object text_button(const std::string& text, Hint size_hint) {
     return parts::widget("RoundedButtonImg")("text"_a = text, "size_hint"_a = size_hint,
-                                             "font_size"_a = GameScreen::font_size, "color"_a = bn_text_color);
+                                             "font_size"_a = GameScreen::font_size,
+                                             "color"_a = bn_text_color);
 }
 
 py::object display_tile(py::dict content, Hint size_hint) {
@@ -46,17 +49,6 @@ py::object display_tile(py::dict content, Hint size_hint) {
 
 py::object picture(const std::string& source) {
     return parts::widget("FitImage")("source"_a = source, "fit_mode"_a = "contain");
-}
-
-py::object on_press(py::object button, const char* function, double interval) {
-    if (!py::hasattr(application_module(), function)) {
-        button.attr("disabled") = true;
-        return button;
-    }
-    // The button outlives what is bound to it.
-    bind_debounced_once(
-        button, "on_release", [function, pressed = py::handle(button)] { call_room(function, pressed); }, interval);
-    return button;
 }
 
 }  // namespace tessaly

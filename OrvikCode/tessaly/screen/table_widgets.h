@@ -32,7 +32,8 @@ class Table {
     }
 
     // Also makes it this player's entry in a list that goes by player number.
-    py::object keep_for_player(const char* list, int player, const std::string& name, py::object widget) const {
+    py::object keep_for_player(const char* list, int player, const std::string& name,
+                               py::object widget) const {
         root_.attr(list)[py::int_(player)] = widget;
         return keep(name, std::move(widget));
     }
@@ -64,9 +65,5 @@ py::object display_tile(py::dict content, Hint size_hint);
 
 // A picture that keeps its shape.
 py::object picture(const std::string& source);
-
-// What a press calls: a function of the application, by its name. A further press within `interval` seconds
-// does nothing. A button whose function does not exist yet is disabled.
-py::object on_press(py::object button, const char* function, double interval);
 
 }  // namespace tessaly

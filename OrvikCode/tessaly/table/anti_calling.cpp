@@ -8,6 +8,7 @@
 #include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/turn.h"
 #include "kit/log.h"
 
 namespace tessaly {
@@ -186,6 +187,7 @@ bool GameScreen::anti_calling(const Seats& bots, int host, int round) {
     for (const AntiCaller& caller : anti_player_able_list) players.push_back(caller.player);
     for (const int player : players) {
         if ((round == 1 && player == host) || player == last_anti_called_player) continue;
+        show_turn(player);
         const bool is_local = human_player && player == human_player->player_id;
         if (!(is_local ? offer(*human_player) : ask(*bots[static_cast<std::size_t>(player)]))) return false;
     }

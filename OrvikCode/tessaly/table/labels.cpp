@@ -7,6 +7,7 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/card_widgets.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/turn.h"
 
 namespace tessaly {
 namespace {
@@ -53,6 +54,7 @@ void GameScreen::clear_host_label(bool is_multi) {
     is_auto_play = false;
     const py::object table = root();
     table.attr("hand_layout").attr("clear_widgets")();
+    light_seat({});
     for (const py::handle label : table.attr("player_host_label")) label.attr("text") = "";
     for (const py::handle button : table.attr("calling_buttons")) button.attr("disabled") = true;
     for (const char* name : {"play_button", "assign_button"}) table.attr(name).attr("disabled") = true;

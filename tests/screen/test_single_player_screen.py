@@ -1,0 +1,124 @@
+"""The table against the computer, as a new player finds it: one window, no round."""
+import contextlib
+import itertools
+
+import pytest
+
+from OrvikCode import tessaly  # prepares Kivy's environment, so it comes first
+
+from kivy.core.window import Window
+
+from window import frames, tap, until
+
+Game = tessaly.GameScreen
+
+
+def new_table():
+    return tessaly.SinglePlayerScreen(name="single_player")
+
+
+@contextlib.contextmanager
+def on_show(screen):
+    Window.add_widget(screen)
+    Game.game_app = screen
+    tessaly.hideshow_assign_button(True)
+    frames(8)
+    yield screen
+    Window.remove_widget(screen)
+    Game.game_app = None
+
+
+@pytest.fixture
+def screen():
+    with on_show(new_table()) as shown:
+        yield shown
+
+
+def test_widgets_are_where_the_application_looks_for_them(screen):
+    root = screen.root
+    assert screen.name == "single_player" and screen.children == [root]
+    assert root.children[::-1] == [root.top_bar, root.player2_trick_box, root.player3_box.parent,
+                                   root.player0_trick_box, root.message_bar, root.calling_layout, root.bottom_bar]
+    for entry, names in {"player_trick_box": "trick_box", "player_img": "img", "player_name_label": "nickname_label",
+                         "player_title_label": "title_label", "player_host_label": "host_label"}.items():
+        assert getattr(root, entry) == [getattr(root, f"player{player}_{names}") for player in range(4)]
+    assert root.translatable_widgets == [getattr(root, name) for name in (
+        "called_label trump_label score_label help_button friend_button new_button load_button save_button "
+        "settings_button history_button language_button login_button dashboard_button assign_button play_button "
+        "auto_play_button game_menu").split()]
+    borrowed = (root.level_star, root.title_belt, root.level_up_img, root.title_up_img, root.exp_progress_bar,
+                root.level_value_label, root.title_value_label, root.win_value_label, root.lose_value_label,
+                root.best_value_label, root.worst_value_label)
+    assert not set(borrowed) & set(root.walk())
+
+
+def check_places(root, size):
+    root.message_label.text = tessaly.play_message_0
+    frames()
+
+    def place(widget, width=None, height=None):
+        x, y = widget.to_window(*widget.center)
+        width, height = width or widget.width, height or widget.height
+        return x - width / 2, y - height / 2, x + width / 2, y + height / 2
+
+    places = {name: place(getattr(root, name)) for name in (
+        "help_box called_box trump_box score_box player2_box new_box dashboard_box login_box player3_box "
+        "player1_box player0_box play_button auto_play_button").split()}
+    places |= {f"call {i}": place(button) for i, button in enumerate(root.calling_buttons)}
+    places["status line"] = place(root.message_label, *root.message_label.texture_size)
+    for (one, a), (other, b) in itertools.combinations(places.items(), 2):
+        assert a[2] <= b[0] or b[2] <= a[0] or a[3] <= b[1] or b[3] <= a[1], (one, a, other, b)
+    for name, (left, bottom, right, top) in places.items():
+        assert left >= 0 and bottom >= 0 and right <= size[0] and top <= size[1], name
+
+
+@pytest.mark.parametrize("size", [(800, 600), (1280, 800), (1920, 1080)])
+@pytest.mark.parametrize("language", ["ENG", "CHN"])
+def test_nothing_covers_anything_else(size, language):
+    before = Window.size
+    Window.size = size
+    try:
+        assert until(lambda: tuple(Window.size) == size)
+        tessaly.set_gui_language(language, True)
+        with on_show(new_table()) as screen:
+            check_places(screen.root, size)
+    finally:
+        tessaly.set_gui_language("ENG", True)
+        Window.size = before
+
+
+@pytest.mark.parametrize("signed_in", [True, False])
+def test_what_can_be_pressed_before_the_first_round(monkeypatch, signed_in):
+    monkeypatch.setattr(tessaly, "IS_LOGGED_IN", signed_in)
+    root = new_table().root
+    assert not root.new_button.disabled
+    assert root.load_button.disabled != signed_in
+    assert root.login_button.text == (tessaly.logout_button_text if signed_in else tessaly.login_button_text)
+    for button in (*root.calling_buttons, root.assign_button, root.play_button, root.auto_play_button,
+                   root.save_button, root.history_button, root.called_img, root.trump_img, root.score_label_2):
+        assert button.disabled
+
+
+def test_a_suit_button_calls_its_suit(screen):
+    for suit, button in zip("♠♥♣♦", screen.root.calling_buttons):
+        tessaly.clear_game_state()
+        Game.human_player = tessaly.HumanPlayer(0, None, "7")
+        Game.bottom_cards = []
+        button.disabled = False
+        tap(button)
+        assert (Game.host_player, tessaly.called_suit) == (0, suit)
+    tessaly.clear_game_state()
+
+
+def test_notices_of_the_start_wait_on_the_status_line(monkeypatch):
+    monkeypatch.setattr(tessaly, "exp_award_msg", "a bonus")
+    monkeypatch.setattr(tessaly, "app_version_msg", "")
+    assert new_table().root.message_label.text == "a bonus"
+    monkeypatch.setattr(tessaly, "app_version_msg", "a new version")
+    assert new_table().root.message_label.text == "a new version"
+
+
+def test_a_short_list_of_avatars_leaves_the_usual_ones(monkeypatch):
+    monkeypatch.setattr(tessaly, "avatar_files", ["avatar_3.zip"])
+    root = new_table().root
+    assert [image.source for image in root.player_img] == ["avatar_3.zip", *tessaly.avatar_files_default[1:]]
