@@ -5,6 +5,7 @@
 #include "OrvikCode/tessaly/rooms.h"
 #include "OrvikCode/tessaly/startup/language.h"
 #include "OrvikCode/tessaly/startup/room_call.h"
+#include "OrvikCode/tessaly/startup/server.h"
 #include "OrvikCode/tessaly/startup/sounds.h"
 #include "OrvikCode/tessaly/startup/splash.h"
 #include "OrvikCode/tessaly/startup/steps.h"
@@ -39,6 +40,7 @@ void choose_first_language() {
     kit::log_info("First time run: detected system language as " + detected + ". Set game language to " +
                   detected + ".");
     set_gui_language(detected, true);
+    if (!isConnected) tell_offline();
     kit::pause(0.5);
 }
 
