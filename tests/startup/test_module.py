@@ -73,7 +73,7 @@ def test_the_profile_goes_into_the_settings(game, keep, home, avatar, kept, told
     game.update_local_params({"language": "zh-hans", "avatar": avatar}, client)
     assert (game.language, game.preferred_language) == ("CHN", "zh-hans")
     assert game.params["avatar_files"][0] == game.avatar_files[0] == kept
-    assert game.params["nickname"] == "Player"
+    assert game.params["avatar_files"][1:] == ["a", "b", "c"] and game.params["nickname"] == "Player"
     assert [fields["avatar"] for fields in client.told] == told
 
 

@@ -45,8 +45,7 @@ py::object tiles(const parts::Look& look) {
 
 void take_avatar(int player) {
     if (!avatar_file_name) return;
-    avatar_files[static_cast<std::size_t>(player)] = *avatar_file_name;
-    params.avatar_files = avatar_files;
+    set_avatar(static_cast<std::size_t>(player), *avatar_file_name);
     save_params();
 
     const py::object image = GameScreen::root().attr("player_img")[py::int_(player)];
