@@ -54,7 +54,7 @@ void to_single_player_table(const py::object& app) {
     GameScreen::game_app = app.attr("single_player_screen");
     GameScreen::clear_host_label();
     // A round that was left while it was dealt or laid its bottom had disabled them.
-    for (const char* name : {"new_button", "login_button"}) {
+    for (const char* name : {"new_button", "login_button", "help_button"}) {
         const py::object button = py::getattr(GameScreen::root(), name, py::none());
         if (!button.is_none()) button.attr("disabled") = false;
     }
