@@ -11,7 +11,7 @@ using kit::from;
 
 namespace {
 
-// "#3399ff"; each part of the colour is cut to a whole byte.
+// "#3399ffff"; each part of the colour is cut to a whole byte.
 std::string markup_color(const py::object& link_color) {
     std::string text = "#";
     for (const py::handle part : link_color) {

@@ -14,6 +14,9 @@ using kit::from;
 
 namespace {
 
+// Looked up each time, so that a test can put its own in the place of what starts a program.
+py::object current(const char* module, const char* name) { return py::module_::import(module).attr(name); }
+
 // Scheme and host; the rest of an address may hold a secret.
 std::string site_of(const std::string& url) {
     const py::object parts = from("urllib.parse", "urlsplit")(url);
@@ -38,19 +41,20 @@ void open_on_android(const std::string& url) {
 
 // Answers whether there was something to open it with.
 bool open_on_linux(const std::string& url) {
-    const py::object opener = from("shutil", "which")("xdg-open");
+    const py::object opener = current("shutil", "which")("xdg-open");
     if (opener.is_none()) return false;
     kit::log_info("Using xdg-open at " + opener.cast<std::string>());
     const py::object nowhere = from("subprocess", "DEVNULL");
-    from("subprocess", "Popen")(py::make_tuple(opener, url), "env"_a = clean_env_for_external_gui(),
-                                "stdout"_a = nowhere, "stderr"_a = nowhere);
+    current("subprocess", "Popen")(py::make_tuple(opener, url), "env"_a = clean_env_for_external_gui(),
+                                   "stdout"_a = nowhere, "stderr"_a = nowhere);
     return true;
 }
 
 py::object open_in_browser(const std::string& url) {
     py::object opened;
-    const bool came_through = kit::guarded("webbrowser.open failed",
-                                           [&] { opened = from("webbrowser", "open")(url, "new"_a = 1); });
+    const std::string page = url.substr(0, url.find_first_of("?#"));
+    const bool came_through = kit::guarded(("webbrowser.open failed for " + page).c_str(),
+                                           [&] { opened = current("webbrowser", "open")(url, "new"_a = 1); });
     if (!came_through) return py::str("Failed to open browser.");
     if (!py::bool_(opened)) return py::str("Could not open browser automatically.");
     return py::none();

@@ -91,7 +91,7 @@ py::object level_bar(const parts::Look& look, std::string_view language) {
     return kit::tree(
         grid(4, py::make_tuple(1, 0.16), 0.735, look.spacing, look.spacing),
         {
-            parts::label(look, kit::Text{"等级: ", "Level: "}.in(language), {0.2, 1}),
+            parts::label(look, kit::Text{"等级: ", "Level: "}.in(language), {0.2, 1}, "left"),
             borrow_image("level_star", 0.1),
             borrow_label(look, "level_value_label", 0.2, std::to_string(player_records.current_level)),
             borrow_progress_bar(look),
@@ -101,7 +101,7 @@ py::object level_bar(const parts::Look& look, std::string_view language) {
 py::object title_bar(const parts::Look& look, std::string_view language) {
     return kit::tree(grid(3, py::make_tuple(1, 0.16), 0.6, look.spacing, look.spacing),
                      {
-                         parts::label(look, kit::Text{"称号: ", "Title: "}.in(language), {0.2, 1}),
+                         parts::label(look, kit::Text{"称号: ", "Title: "}.in(language), {0.2, 1}, "left"),
                          borrow_image("title_belt", 0.2),
                          borrow_label(look, "title_value_label", 0.7, title_text()),
                      });
@@ -112,7 +112,7 @@ py::object records_box(const parts::Look& look, std::string_view language) {
     box.attr("rows") = 5;
     for (const Statistic& statistic : STATISTICS) {
         const std::string value = std::to_string(player_records.*statistic.value);
-        kit::tree(box, {parts::label(look, statistic.caption.in(language), {0.6, 1}),
+        kit::tree(box, {parts::label(look, statistic.caption.in(language), {0.6, 1}, "left"),
                         borrow_label(look, statistic.widget, 0.4, value)});
     }
     return box;
