@@ -39,7 +39,6 @@ void probe_server() {
     }
     kit::log_info("Cannot connect to server.");
     tell_offline();
-    avatar_files = avatar_files_default;
 }
 
 bool has_proxy() {

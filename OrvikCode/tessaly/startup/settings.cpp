@@ -36,7 +36,7 @@ void set_language(const std::string& to_language) {
     preferred_language = language == "CHN" ? "zh-hans" : "en";
 }
 
-// Without a server the table shows the usual avatars: the choices for the other players stay stored.
+// Both the shown list and the stored one.
 void set_avatar(std::size_t player, const std::string& file) {
     for (std::vector<std::string>* files : {&avatar_files, &params.avatar_files}) {
         if (files->size() <= player) files->resize(player + 1);
