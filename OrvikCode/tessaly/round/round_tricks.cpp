@@ -8,8 +8,8 @@
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/round/table_tasks.h"
 #include "OrvikCode/tessaly/table/round_number.h"
-#include "OrvikCode/tessaly/table/turn.h"
 #include "OrvikCode/tessaly/table/round_record.h"
+#include "OrvikCode/tessaly/table/turn.h"
 #include "kit/log.h"
 
 namespace tessaly {
@@ -89,7 +89,8 @@ void take_turn(Round& round, int player, Trick& trick) {
     GameScreen::current_player = player;
     show_turn(player);
     rulecraft::Seat& seat = round.seat(player);
-    kit::log_debug("Player " + std::to_string(player) + "'s hand before playing: " + rulecraft::text(seat.hand));
+    kit::log_debug("Player " + std::to_string(player) +
+                   "'s hand before playing: " + rulecraft::text(seat.hand));
     seat.suit_empty_players = suit_empty_players;
     Played play{player, cards_of_turn(round, player, trick)};
     go_on(!stopped());

@@ -147,7 +147,7 @@ void start_load_game(const py::dict& saved_state) {
     restore_round(saved_state);
     GameScreen::total_attack_score = server.game_state_total_scores;
     hideshow_assign_button(true);
-    enable({"new_button", "help_button"});
+    enable({"new_button"});
     post_for_round("resume", start_round, 0.5);
 }
 

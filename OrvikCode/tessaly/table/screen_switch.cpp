@@ -53,7 +53,7 @@ void to_single_player_table(const py::object& app) {
     GameScreen::clear_host_label();
     // A round that was left while it was dealt or laid its bottom had disabled them.
     const py::object table = GameScreen::root();
-    for (const char* name : {"new_button", "help_button"}) table.attr(name).attr("disabled") = false;
+    table.attr("new_button").attr("disabled") = false;
     if (has_room("open_login_popup")) table.attr("login_button").attr("disabled") = false;
     status_line(tr("回到单人模式。", "Returned to single player mode."));
 }
