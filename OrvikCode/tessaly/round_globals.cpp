@@ -29,7 +29,8 @@ void add_round_globals(py::module_& module) {
     show.add("anti_player_able_list", callers_by_player, [](py::dict map) { set_callers(map); });
     show.SHOW(defense_team).SHOW(attack_team).SHOW(is_partner_revealed);
     show.SHOW(is_auto_play).SHOW(is_game_over);
-    show.SHOW(trick_history).SHOW(suit_empty_players).SHOW(saved_hands);
+    show.SHOW(trick_history).SHOW(suit_empty_players).SHOW(saved_hands).SHOW(saved_scores);
+    show.SHOW(saved_partners).SHOW(saved_teams).SHOW(saved_trick_winner);
 #undef SHOW
     show.show_on(module);
     module.attr("DEAL_WAIT_TIME") = DEAL_WAIT_TIME;

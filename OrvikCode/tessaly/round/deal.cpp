@@ -24,7 +24,7 @@ Cards shuffled_deck() {
 
 void sort_human_hand(Round& round) {
     rulecraft::sort_hand(round.human->hand, rulecraft::Trump(Suit::none, GameScreen::trump_rank));
-    post_for_round("redraw hand", GameScreen::update_hand_display, 0.1);
+    redraw_hand();
 }
 
 constexpr kit::Text MAY_CALL = {"你可以点击亮起的花色来亮牌叫主。", "You may call trump: tap a lit suit."};

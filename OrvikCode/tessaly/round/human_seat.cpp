@@ -37,8 +37,7 @@ void prompt() { show_status(texts.play_message_0); }
 
 // Answers whether the seat may go on waiting.
 bool serve_history_request(HumanPlayer& seat, const Trick& trick) {
-    seat.selected_cards.clear();
-    post_for_round("redraw hand", GameScreen::update_hand_display, 0.1);
+    lower_cards(seat);
     if (!replay_as_requested(trick) || !pause(2)) return false;
     prompt();
     seat.ready_to_show_trick_history.clear();
@@ -73,7 +72,7 @@ Cards play(const std::shared_ptr<HumanPlayer>& seat, const Trick& trick, bool is
     GameScreen::human_player = seat;
     GameScreen::trick_in_progress = trick;
     if (stopped()) return {};
-    seat->selected_cards.clear();
+    if (!seat->selected_cards.empty()) lower_cards(*seat);
     if (is_auto_play) {
         show_status("");
         return computer_choice(*seat, trick);

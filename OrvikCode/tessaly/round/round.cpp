@@ -4,6 +4,7 @@
 #include "OrvikCode/tessaly/round/table_tasks.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "kit/log.h"
+#include "kit/ui_thread.h"
 
 namespace tessaly {
 namespace {
@@ -17,26 +18,32 @@ void begin() {
     rest(0.3);
 }
 
-// The sound of dealing stops however the deal ends.
-class DealSound {
+// While cards are dealt there is a sound and no help; both end however the deal ends.
+class Dealing {
   public:
-    DealSound() {
+    Dealing() {
         if (sound_effect_on && !sound_deal_cards.is_none()) sound_deal_cards.attr("loop") = true;
         play_sound(sound_deal_cards);
+        disable({"help_button", "new_button"});
     }
-    ~DealSound() {
-        kit::guarded("stopping the deal sound", [] { stop_sound(sound_deal_cards); });
+    ~Dealing() {
+        kit::guarded("ending the deal", [this] {
+            // Not only for this round: a stopped one gives Help back, too.
+            kit::post("help after the deal", [help = help_] { help.attr("disabled") = false; });
+            stop_sound(sound_deal_cards);
+        });
     }
+
+  private:
+    py::object help_ = GameScreen::root().attr("help_button");
 };
 
 Cards deal(Round& round) {
     kit::log_info("------------ Dealing cards ------------");
     Cards bottom;
     {
-        const DealSound sound;
-        disable({"help_button", "new_button"});
+        const Dealing dealing;
         bottom = deal_cards_gui(round);
-        enable({"help_button"});
     }
     kit::log_debug("Bottom cards after dealing: " + rulecraft::text(bottom));
     kit::log_info("------------ Cards dealt ------------");
@@ -105,7 +112,7 @@ void play_game_with_gui(int) {
         kit::log_info("The round was stopped.");
     } catch (...) {
         kit::log_exception("The round ended with an error");
-        enable({"new_button", "login_button", "help_button"});
+        enable({"new_button", "login_button"});
     }
 }
 

@@ -8,18 +8,13 @@
 #include "OrvikCode/tessaly/round/deal_rules.h"
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/round/table_tasks.h"
+#include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "OrvikCode/tessaly/table/turn.h"
 #include "kit/log.h"
 
 namespace tessaly {
 namespace {
-
-void redraw_hand_soon(bool keep_selection = false) {
-    post_for_round("redraw hand",
-                   keep_selection ? GameScreen::redraw_hand_keep_selection : GameScreen::update_hand_display,
-                   0.1);
-}
 
 void post_trump_display(bool show_called, bool show_trump, double delay) {
     post_for_round(
@@ -52,15 +47,14 @@ void wait_for_bottom(HumanPlayer& human) {
 
 void lay_own_bottom(Round& round) {
     HumanPlayer& human = *round.human;
-    redraw_hand_soon(true);
+    redraw_hand();
     human.ready_to_assign_bottom.clear();
     hideshow_assign_button(false);
     wait_for_bottom(human);
     GameScreen::bottom_cards = human.selection();
     round.is_baguo = round.is_baguo && rulecraft::contains(GameScreen::bottom_cards, called_card());
     rulecraft::remove_once(human.hand, GameScreen::bottom_cards);
-    human.selected_cards.clear();
-    redraw_hand_soon();
+    lower_cards(human);
 }
 
 void lay_computer_bottom(Round& round) {
@@ -81,9 +75,8 @@ void lay_computer_bottom(Round& round) {
 
 void counter_call_round(Round& round, int number) {
     const std::string which = std::to_string(number);
-    std::string able;
-    for (const AntiCaller& caller : anti_player_able_list) able += " " + std::to_string(caller.player);
-    kit::log_debug("Anti player able list for round " + which + ":" + able);
+    const py::str able(application_module().attr("anti_player_able_list"));
+    kit::log_debug("Anti player able list for round " + which + ": " + std::string(able));
     go_on(GameScreen::anti_calling(round.bots, *GameScreen::host_player, number));
     kit::log_debug("After possible anti-calling " + which +
                    ", bottom cards: " + rulecraft::text(GameScreen::bottom_cards));
@@ -180,7 +173,7 @@ bool settle_trump(Round& round) {
     announce_trump();
     reveal_called_card();
     rulecraft::sort_hand(round.human->hand, GameScreen::trump());
-    redraw_hand_soon();
+    redraw_hand();
     rest(1);
     return true;
 }
@@ -227,7 +220,7 @@ bool take_up_saved_round(Round& round) {
     }
     defense_team = saved_teams[0];
     attack_team = saved_teams[1];
-    redraw_hand_soon();
+    redraw_hand();
     post_bottom_display(bottom_face_down);
     post_for_round("show host", GameScreen::update_host_label, 0.2);
     post_trump_display(true, true, 0.3);
@@ -253,7 +246,7 @@ void make_table_ready(Round& round) {
     kit::log_debug("Defense team: " + rulecraft::to_text(defense_team) +
                    ", Attack team: " + rulecraft::to_text(attack_team));
     round.is_1v3 = defense_team.size() == 1 && !human.in_attack_team;
-    human.selected_cards.clear();
+    if (!human.selected_cards.empty()) lower_cards(human);
     human.ready_to_play.set();  // the hand is locked until it is the player's turn
 }
 

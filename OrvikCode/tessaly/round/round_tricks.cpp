@@ -8,8 +8,8 @@
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/round/table_tasks.h"
 #include "OrvikCode/tessaly/table/round_number.h"
-#include "OrvikCode/tessaly/table/turn.h"
 #include "OrvikCode/tessaly/table/round_record.h"
+#include "OrvikCode/tessaly/table/turn.h"
 #include "kit/log.h"
 
 namespace tessaly {
@@ -45,8 +45,7 @@ Cards cards_of_turn(Round& round, int player, const Trick& trick) {
 }
 
 void tidy_after_own_play(HumanPlayer& human) {
-    human.selected_cards.clear();
-    post_for_round("redraw hand", GameScreen::update_hand_display, 0.1);
+    lower_cards(human);
     const std::string message = std::exchange(GameScreen::flush_msg, "");
     show_status(message);
     if (!message.empty()) rest(0.3);
@@ -90,6 +89,8 @@ void take_turn(Round& round, int player, Trick& trick) {
     GameScreen::current_player = player;
     show_turn(player);
     rulecraft::Seat& seat = round.seat(player);
+    kit::log_debug("Player " + std::to_string(player) +
+                   "'s hand before playing: " + rulecraft::text(seat.hand));
     seat.suit_empty_players = suit_empty_players;
     Played play{player, cards_of_turn(round, player, trick)};
     go_on(!stopped());

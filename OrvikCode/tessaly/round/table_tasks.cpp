@@ -34,6 +34,13 @@ void disable_calling_buttons() {
     });
 }
 
+void redraw_hand() { post_for_round("redraw hand", GameScreen::redraw_hand_keep_selection, 0.1); }
+
+void lower_cards(HumanPlayer& human) {
+    human.selected_cards.clear();
+    redraw_hand();
+}
+
 void show_status(const std::string& text) {
     post_for_round("status line", [text] { status_line(text); });
 }

@@ -6,6 +6,8 @@
 #include <initializer_list>
 #include <string>
 
+#include "OrvikCode/tessaly/table/human_player.h"
+
 namespace tessaly {
 
 // Sets an attribute of a widget of the table.
@@ -22,6 +24,12 @@ void enable(std::initializer_list<const char*> buttons);
 void disable(std::initializer_list<const char*> buttons);
 
 void disable_calling_buttons();
+
+// Draws the local player's hand anew, with the selected cards raised.
+void redraw_hand();
+// The same with nothing selected.
+void lower_cards(HumanPlayer& human);
+
 void show_status(const std::string& text);
 void show_seat_caption(int player, const std::string& text);
 

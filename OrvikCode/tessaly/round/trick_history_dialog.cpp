@@ -54,11 +54,11 @@ py::object chooser_row(const parts::Look& look, const py::object& chooser) {
         kit::from("kivy.uix.gridlayout", "GridLayout")("cols"_a = 3, "rows"_a = 1,
                                                        "size_hint"_a = py::make_tuple(1, 0.5)),
         {
-            sentence_part(look, tr("你选择显示最近", "You chose to show recent"), is_chinese ? 0.4 : 0.56),
+            sentence_part(look, tr("你选择显示最近", "You chose to show recent"), is_chinese ? 0.41 : 0.63),
             kit::tree(
-                kit::from("kivy.uix.anchorlayout", "AnchorLayout")("size_hint"_a = py::make_tuple(0.24, 1)),
+                kit::from("kivy.uix.anchorlayout", "AnchorLayout")("size_hint"_a = py::make_tuple(0.2, 1)),
                 {chooser}),
-            sentence_part(look, tr(" 条出牌记录。", " tricks."), is_chinese ? 0.36 : 0.2),
+            sentence_part(look, tr(" 条出牌记录。", " tricks."), is_chinese ? 0.39 : 0.17),
         });
 }
 
@@ -71,10 +71,14 @@ void show_trick_history() {
     py::object message;
     if (newest > 0) {
         chooser = parts::chooser(look, std::to_string(newest), offered_counts(newest), {1, std::nullopt});
-        chooser.attr("height") = 2 * look.spacing;
+        chooser.attr("height") = 3 * look.spacing;
         message = chooser_row(look, chooser);
     } else {
-        message = sentence_part(look, tr("没有记录可以显示。", "No tricks in history yet."), 1);
+        // Players without an account are offered no tricks.
+        message = sentence_part(look,
+                                trick_history.empty() ? tr("没有记录可以显示。", "No tricks in history yet.")
+                                                      : tr("请先登入账号.", "Please log in first."),
+                                1);
     }
     const py::object confirm = parts::button(look, tr("确定", "Confirm"), {0.45, 1});
     const py::object cancel = parts::button(look, tr("取消", "Cancel"), {0.45, 1});
