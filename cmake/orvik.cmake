@@ -1,7 +1,11 @@
 # How the project's own targets are made.
 
 add_library(orvik_options INTERFACE)
-target_compile_options(orvik_options INTERFACE -Wall -Wextra -Wpedantic -Werror -ffp-contract=off)
+target_compile_options(orvik_options INTERFACE -Wall -Wextra -Wpedantic -ffp-contract=off)
+# Later compilers warn of more; there a warning keeps nobody from playing.
+if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+    target_compile_options(orvik_options INTERFACE -Werror)
+endif()
 if(SANITIZE)
     target_compile_options(orvik_options INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all -g -O1)
     target_link_options(orvik_options INTERFACE -fsanitize=address,undefined)

@@ -19,10 +19,12 @@ namespace {
 using namespace std::chrono_literals;
 
 std::atomic<bool> ending = false;
-std::atomic<int> awake = 0;  // workers that may still touch the interpreter
+std::thread::id ending_thread;  // the one that ends the interpreter; written before `ending`
+std::atomic<int> awake = 0;     // workers that may still touch the interpreter
 thread_local bool is_worker = false;
 
 void wait_for_workers() {
+    ending_thread = std::this_thread::get_id();
     ending = true;
     const py::gil_scoped_release unlocked;
     for (int i = 0; i < 100 && awake > 0; ++i) std::this_thread::sleep_for(10ms);
@@ -58,8 +60,9 @@ void at_exit(std::function<void()> wake) {
 }
 
 Unlocked::~Unlocked() {
-    if (is_worker && ending) {
-        --awake;
+    // Another module's worker may wait here too: each module has its own copy of all this.
+    if (ending && std::this_thread::get_id() != ending_thread) {
+        if (is_worker) --awake;
         while (true) std::this_thread::sleep_for(1h);
     }
     PyEval_RestoreThread(state_);

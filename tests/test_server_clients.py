@@ -1,5 +1,7 @@
 """The REST client and the websocket channels against a server on this machine."""
 import socket
+import subprocess
+import sys
 import time
 
 import pytest
@@ -129,3 +131,25 @@ def test_a_user_who_signed_in_elsewhere_is_told_on_the_ui_thread(server, monkeyp
     assert kicked == [("elsewhere", 4001)]
     time.sleep(1.3)
     assert "presence" not in server.headers, "a session that was ended must not come back by itself"
+
+
+OPEN_AND_END = """
+import sys, time, types
+from OrvikCode.services.livewire import GameTableWebSocketManager
+from OrvikCode.services.servercourier import Servercourier
+tokens = types.SimpleNamespace(access_token="", refresh_token="")
+client = Servercourier(base_url=sys.argv[1] + "/api", token_manager=tokens, language="en")
+table = GameTableWebSocketManager(api_client=client, table_id=7, ws_path_tpl="/ws/gametable/7/")
+table.start()
+time.sleep(0.5)
+print(time.time())
+"""
+
+
+@pytest.mark.parametrize("answers", [True, False])
+def test_a_process_with_an_open_channel_ends_at_once(answers, server):
+    with socket.create_server(("127.0.0.1", 0)) as silent:
+        url = server.url if answers else "http://127.0.0.1:%d" % silent.getsockname()[1]
+        ended = subprocess.run([sys.executable, "-c", OPEN_AND_END, url], capture_output=True, text=True)
+        assert (ended.returncode, ended.stderr) == (0, "")
+        assert time.time() - float(ended.stdout) < 0.8

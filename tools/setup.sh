@@ -9,7 +9,7 @@ packages=(
     python3-fonttools fonts-noto-cjk
     # run
     python3-kivy python3-pil python3-requests python3-jwt python3-cryptography python3-certifi python3-websocket
-    libmtdev1
+    libmtdev-dev  # for its library, whose own package has another name in each release
     # test
     libgtest-dev libbenchmark-dev python3-pytest python3-aiohttp xvfb xauth libgl1-mesa-dri
 )
@@ -28,7 +28,8 @@ if ! { "${as_root[@]}" apt-get update -qq &&
        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
            apt-get install -y -qq --no-install-recommends "${missing[@]}"; } >"$log" 2>&1; then
     cat "$log" >&2
-    echo "The packages above could not be installed." >&2
+    echo "Not installed: ${missing[*]}" >&2
+    echo "Tessaly needs Debian 12 or Ubuntu 24.04 (with its component \"universe\"), or a later release." >&2
     exit 1
 fi
 rm -f "$log"

@@ -1,25 +1,7 @@
 #include "OrvikCode/rulecraft/face.h"
 
-#include "OrvikCode/rulecraft/log.h"
-
 namespace rulecraft::face {
 namespace {
-
-class PythonLog : public Log {
-  public:
-    void line(Level level, const std::string& text) override {
-        py::gil_scoped_acquire locked;
-        logger().attr("log")(static_cast<int>(level), text);
-    }
-    void choices(int player, const std::vector<RankedPlay>& best) override {
-        py::gil_scoped_acquire locked;
-        py::list ranked;
-        for (const RankedPlay& play : best)
-            ranked.append(py::dict("play"_a = kit::to_python(CardSpan(play.cards)),
-                                   "score"_a = kit::from("builtins", "round")(play.score, 2)));
-        logger().attr("debug")("Player %s strategic choices: %s", player, ranked);
-    }
-};
 
 template <class T>
 void read(py::handle object, const char* name, T& value) {
@@ -157,15 +139,6 @@ void require_list(py::handle value, const char* argument) {
 }
 
 py::object logger() { return kit::from("logging", "getLogger")("tessaly"); }
-
-void follow_log_level() {
-    static PythonLog log;
-    const py::object enabled = logger().attr("isEnabledFor");
-    Level lowest = Level::off;
-    for (const Level level : {Level::error, Level::info, Level::debug})
-        if (py::bool_(enabled(static_cast<int>(level)))) lowest = level;
-    set_log(&log, lowest);
-}
 
 int random_below(int limit) {
     py::gil_scoped_acquire locked;

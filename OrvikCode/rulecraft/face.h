@@ -7,6 +7,7 @@
 #include "OrvikCode/rulecraft/context.h"
 #include "kit/cards.h"
 #include "kit/kivy.h"
+#include "kit/rules_log.h"
 
 namespace rulecraft::face {
 
@@ -48,14 +49,13 @@ int points_of_all(py::handle cards);
 // Throws TypeError naming the argument.
 void require_list(py::handle value, const char* argument);
 
-// The logger "tessaly", to which the rules write. Call `follow_log_level` before what may log.
+// The logger "tessaly", to which the rules write. Call `kit::log_rules` before what may log.
 py::object logger();
-void follow_log_level();
 
 // A long calculation, with the interpreter lock released.
 template <class F>
 auto released(F f) {
-    follow_log_level();
+    kit::log_rules();
     py::gil_scoped_release unlocked;
     return f();
 }

@@ -65,7 +65,7 @@ py::list split_tractor_by_lengths(const Object& response_tractors, const Object&
 
 py::tuple flush_lead(const std::string& flush_pattern, const Object& lead_cards, int player_id,
                      const Object& hands, const Object& trump_suit, const Object& trump_rank) {
-    follow_log_level();
+    kit::log_rules();
     Reader reader;
     std::vector<Cards> others(4);
     for (int seat = 0; seat < 4; ++seat)

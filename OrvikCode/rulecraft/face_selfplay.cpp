@@ -32,7 +32,7 @@ class PythonPlayer : public Player {
 
 int round(const Object& bots, const Object& trump_suit, const Object& trump_rank, int starting_player,
           const Object& bottom_cards, int bottom_owner) {
-    follow_log_level();
+    kit::log_rules();
     std::vector<PythonPlayer> seats;
     for (const py::handle bot : bots) seats.emplace_back(py::reinterpret_borrow<Object>(bot));
     std::vector<Player*> players;

@@ -31,7 +31,7 @@ void show_platform(kit::Attributes& show) {
 }
 
 void show_settings(kit::Attributes& show) {
-    show.SHOW(params).SHOW(IS_FIRST_TIME_RUN).SHOW(avatar_files);
+    show.SHOW(params).SHOW(params_default).SHOW(IS_FIRST_TIME_RUN).SHOW(avatar_files);
     show.SHOW(music_file).SHOW(music_on).SHOW(sound_effect_on);
     show.SHOW(language).SHOW(preferred_language);
     show.SHOW(theme_main).SHOW(background_theme).SHOW(background_color);
@@ -55,6 +55,8 @@ void show_objects(kit::Attributes& show) {
         .SHOW(ws_mgr)
         .SHOW(table_ws)
         .SHOW(my_seat_no)
+        .SHOW(is_table_host)
+        .SHOW(table_seats)
         .SHOW(mobile_oauth)
         .SHOW(apple_oauth);
     show.SHOW(warning_popup_OK).SHOW(records_popup);
@@ -93,6 +95,7 @@ void add_constants(py::module_& module) {
     module.attr("rwd_id_str") = rwd_id_str;
     module.attr("avatar_files_default") = avatar_files_default;
     module.attr("player_records_default") = player_records_default;
+    module.attr("table_seats_default") = table_seats_default;
     module.attr("THEMES") = themes();
     module.attr("window_text_color_both") = by_theme(window_text_color_both);
     module.attr("input_bg_color_both") = by_theme(input_bg_color_both);

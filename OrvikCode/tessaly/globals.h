@@ -9,5 +9,6 @@
 #include "OrvikCode/tessaly/state/services.h"
 #include "OrvikCode/tessaly/state/settings.h"
 #include "OrvikCode/tessaly/state/sounds.h"
+#include "OrvikCode/tessaly/state/table_seats.h"
 #include "OrvikCode/tessaly/state/texts.h"
 #include "OrvikCode/tessaly/state/theme.h"

@@ -2,6 +2,7 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/rooms.h"
 #include "OrvikCode/tessaly/startup/steps.h"
+#include "kit/rules_log.h"
 
 // Set by the host before the import: run the application, do not only set it up.
 extern "C" __attribute__((visibility("default"))) int tessaly_is_main;
@@ -29,6 +30,7 @@ PYBIND11_MODULE(tessaly, module) {
     set_up_game_params();
     take_public_names(module, "OrvikCode.widgetry");
     take_public_names(module, "OrvikCode.rulecraft");
+    kit::log_rules();
     log_audio_providers();
     find_asset_files();
     load_settings();

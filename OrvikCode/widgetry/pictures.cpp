@@ -31,9 +31,10 @@ py::object make_fit_image() {
             });
     }
     return made
+        // Large pictures stay smooth when they are shown small. A keyword would come after `source`, and the
+        // picture be loaded twice.
+        .property("mipmap", kivy_property("BooleanProperty", py::bool_(true)))
         .init([base](py::object self, py::kwargs keywords) {
-            // Large pictures stay smooth when they are shown small.
-            keywords.attr("setdefault")("mipmap", true);
             base.attr("__init__")(self, **keywords);
             if (self.attr("texture").is_none()) self.attr("texture") = clear_texture();
         })

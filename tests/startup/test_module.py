@@ -46,7 +46,7 @@ LIMITS = ("EXP_ADDITIONAL_MAX", "NUM_TRICKS_TO_SHOW", "EXP_BONUS", "MAX_LOAD_COU
 @pytest.mark.parametrize("change, limits", [
     ({}, (900, 20, 200, 3, 200, 4, 3)),
     ({"base_level_exp": -5, "exp_bonus_premium": "many"}, (900, 20, 0, 3, 200, 4, 3)),
-    (None, (1000, 0, 0, 1, 200, 5, 3)),
+    (None, (1000, 0, 0, 1, 200, 4, 3)),
 ])
 def test_game_parameters_from_the_server(game, keep, change, limits):
     keep(game_params=game.game_params, num_tricks_chosen=0, **dict(zip(LIMITS, (1000, 0, 0, 1, 200, 4, 3))))
@@ -73,7 +73,7 @@ def test_the_profile_goes_into_the_settings(game, keep, home, avatar, kept, told
     game.update_local_params({"language": "zh-hans", "avatar": avatar}, client)
     assert (game.language, game.preferred_language) == ("CHN", "zh-hans")
     assert game.params["avatar_files"][0] == game.avatar_files[0] == kept
-    assert game.params["nickname"] == "Player"
+    assert game.params["avatar_files"][1:] == ["a", "b", "c"] and game.params["nickname"] == "Player"
     assert [fields["avatar"] for fields in client.told] == told
 
 
@@ -117,6 +117,16 @@ def test_web_pages_open_in_the_systems_own_environment(game, monkeypatch, log):
     (command, environment), = started
     assert list(command) == ["/usr/bin/xdg-open", "https://example.org/login?state=secret"]
     assert "GTK_PATH" not in environment and "LD_PRELOAD" not in environment and environment["PATH"]
+    assert not any("secret" in text for _, text in log)
+
+
+def test_a_page_that_does_not_open_is_named_without_its_secrets(game, monkeypatch, log):
+    def refuse(*_, **__):
+        raise OSError("no browser")
+    monkeypatch.setattr("shutil.which", lambda name: None)
+    monkeypatch.setattr("webbrowser.open", refuse)
+    assert game.open_urls("https://example.org/login?state=secret") == "Failed to open browser."
+    assert ("ERROR", "webbrowser.open failed for https://example.org/login: no browser") in log
     assert not any("secret" in text for _, text in log)
 
 

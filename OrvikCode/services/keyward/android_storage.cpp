@@ -23,7 +23,7 @@ void find_java_classes(const py::object& self) {
     for (const auto& [name, java_name] : java_classes) py::setattr(self, name, autoclass(java_name));
 }
 
-py::object path_in_private_folder(const char* file) {
+py::object path_in_private_folder(const py::object& file) {
     return kit::from("os.path", "join")(global("ensure_dir")(), file);
 }
 
@@ -260,9 +260,14 @@ py::object load_pair(const py::object&) {
     return py::make_tuple(py::none(), py::none());
 }
 
-py::object read_only(const char* file) {
-    return kit::from("builtins", "property")(
-        py::cpp_function([file](const py::object&) { return path_in_private_folder(file); }));
+py::object token_file(const py::object& self) { return path_in_private_folder(self.attr("FILE_NAME")); }
+py::object secrets_file(const py::object&) {
+    return path_in_private_folder(py::str("device_secrets_secure.json"));
+}
+
+template <class Get>
+py::object read_only(Get get) {
+    return kit::from("builtins", "property")(py::cpp_function(get));
 }
 
 }  // namespace
@@ -273,8 +278,8 @@ void set_up_android(py::module_& m) {
         kit::KivyClass("AndroidTokenStorage", kit::from("builtins", "object"), "OrvikCode.services.keyward")
             .property("KEY_ALIAS", py::str("mejvv_vewvr_zob_etj"))
             .property("FILE_NAME", py::str("auth_secure.json"))
-            .property("token_file", read_only("auth_secure.json"))
-            .property("secrets_file", read_only("device_secrets_secure.json"))
+            .property("token_file", read_only(&token_file))
+            .property("secrets_file", read_only(&secrets_file))
             .init([](const py::object& self) { self.attr("_init_android_classes")(); })
             .method("_init_android_classes", &find_java_classes)
             .method("_get_keystore", &get_keystore)

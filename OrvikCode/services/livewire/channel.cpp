@@ -1,6 +1,9 @@
 #include "OrvikCode/services/livewire/channel.h"
 
+#include <sys/socket.h>
+
 #include <algorithm>
+#include <chrono>
 
 #include "kit/kivy.h"
 #include "kit/log.h"
@@ -13,9 +16,10 @@ using namespace pybind11::literals;
 
 constexpr double first_pause = 1, longest_pause = 60;  // seconds between two attempts
 constexpr double connect_seconds = 10;
+constexpr double without_end = 1e6;
 constexpr int kicked_code = 4001;  // the user signed in elsewhere
 
-// The API's address without its last path element, as a websocket address.
+// A path on the API's host, as a websocket address.
 std::string socket_url(const py::object& api_client, const std::string& path) {
     const py::object parts = kit::from("urllib.parse", "urlsplit")(api_client.attr("base_url"));
     const bool secure = parts.attr("scheme").cast<std::string>() == "https";
@@ -36,8 +40,6 @@ bool is_timeout(const py::error_already_set& error) {
 
 Channel::Channel(Settings settings)
     : settings_(std::move(settings)),
-      closed_(kit::from("threading", "Event")()),
-      connected_(kit::from("threading", "Event")()),
       outgoing_(kit::from("queue", "Queue")()),
       incoming_(kit::from("queue", "Queue")()) {}
 
@@ -54,13 +56,21 @@ std::shared_ptr<Channel> Channel::open(Settings settings) {
 }
 
 void Channel::close() {
-    closed_.attr("set")();
-    connected_.attr("set")();
+    if (closed_.is_set()) return;
+    closed_.set();
+    connected_.set();
     outgoing_.attr("put")(py::none());
     incoming_.attr("put")(py::none());
-    if (!socket_.is_none()) {
-        // Wakes the receiver at once; a polite close would wait for the server's answer.
-        kit::guarded("Closing a websocket", [&] { socket_.attr("abort")(); });
+    hang_up();
+}
+
+void Channel::hang_up() const {
+    const py::object wire = py::getattr(socket_, "sock", py::none());
+    if (wire.is_none()) return;
+    try {
+        wire.attr("shutdown")(int{SHUT_RDWR});
+    } catch (py::error_already_set&) {
+        // The connection was lost before.
     }
 }
 
@@ -69,34 +79,37 @@ void Channel::send(const py::dict& message) {
                  [&] { outgoing_.attr("put")(kit::from("json", "dumps")(message)); });
 }
 
-bool Channel::wait(double seconds) const { return closed_.attr("wait")(seconds).cast<bool>(); }
-
 void Channel::tell(const char* status) {
     incoming_.attr("put")(kit::callback("websocket status", [this, status] { settings_.on_status(status); }));
 }
 
 void Channel::connect_and_receive() {
+    using Clock = std::chrono::steady_clock;
     double pause = first_pause;
-    while (!closed_.attr("is_set")().cast<bool>()) {
+    while (!closed_.is_set()) {
+        const auto start = Clock::now();
         try {
-            const py::object socket = kit::from("websocket", "create_connection")(
-                socket_url(settings_.api_client, settings_.path), "header"_a = settings_.headers(),
-                "timeout"_a = connect_seconds);
-            socket_ = socket;
-            if (closed_.attr("is_set")().cast<bool>()) break;
-            pause = first_pause;
-            connected_.attr("set")();
+            const py::dict headers = settings_.headers();
+            socket_ = kit::from("websocket", "WebSocket")("enable_multithread"_a = true);
+            if (closed_.is_set()) break;
+            socket_.attr("connect")(socket_url(settings_.api_client, settings_.path), "header"_a = headers,
+                                    "timeout"_a = connect_seconds);
+            if (closed_.is_set()) break;
+            connected_.set();
             tell("connected");
-            receive(socket);
+            receive(socket_);
         } catch (py::error_already_set& error) {
+            if (closed_.is_set()) break;
             // Only the kind: the text can hold the headers sent.
             kit::log_info("Websocket " + settings_.path + ": " +
                           py::str(error.type().attr("__name__")).cast<std::string>());
         }
-        if (closed_.attr("is_set")().cast<bool>()) break;
-        connected_.attr("clear")();
+        if (closed_.is_set()) break;
+        connected_.clear();
         tell("disconnected");
-        if (wait(pause)) break;
+        // A server that takes each connection and drops it again is left in peace too.
+        if (Clock::now() - start > std::chrono::duration<double>(longest_pause)) pause = first_pause;
+        if (closed_.wait(pause)) break;
         pause = std::min(pause * 2, longest_pause);
     }
     if (!socket_.is_none()) kit::guarded("Closing a websocket", [&] { socket_.attr("shutdown")(); });
@@ -107,7 +120,7 @@ void Channel::receive(const py::object& socket) {
     const int end = kit::from("websocket", "ABNF").attr("OPCODE_CLOSE").cast<int>();
     socket.attr("settimeout")(settings_.ping_interval);
     bool ping_unanswered = false;
-    while (!closed_.attr("is_set")().cast<bool>()) {
+    while (!closed_.is_set()) {
         py::tuple frame;
         try {
             frame = socket.attr("recv_data")("control_frame"_a = true);
@@ -122,6 +135,7 @@ void Channel::receive(const py::object& socket) {
         if (kind == end) {
             const auto [code, reason] = read_close(frame[1].cast<std::string>());
             if (code == kicked_code) {
+                kit::log_info("The user signed in elsewhere.");
                 close();
                 settings_.on_kicked(reason, code);
             }
@@ -143,13 +157,13 @@ void Channel::send_queued() {
         if (message.is_none()) return;
         // A message that fails on the way is sent again over the next connection.
         while (true) {
-            connected_.attr("wait")();
-            if (closed_.attr("is_set")().cast<bool>()) return;
+            connected_.wait(without_end);
+            if (closed_.is_set()) return;
             try {
                 socket_.attr("send")(message);
                 break;
             } catch (py::error_already_set&) {
-                if (wait(first_pause)) return;
+                if (closed_.wait(first_pause)) return;
             }
         }
     }
@@ -158,7 +172,7 @@ void Channel::send_queued() {
 void Channel::hand_over() {
     while (true) {
         const py::object event = incoming_.attr("get")();
-        if (event.is_none() || closed_.attr("is_set")().cast<bool>()) return;
+        if (event.is_none() || closed_.is_set()) return;
         event();
     }
 }

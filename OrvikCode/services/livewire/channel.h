@@ -10,6 +10,8 @@
 #include <memory>
 #include <string>
 
+#include "kit/event_flag.h"
+
 namespace livewire {
 
 namespace py = pybind11;
@@ -42,13 +44,13 @@ class Channel {
     void send_queued();
     void hand_over();
     void tell(const char* status);
-    bool wait(double seconds) const;
+    // Wakes the receiver at once, out of a handshake too; a polite close would wait for the server's answer.
+    void hang_up() const;
 
     Settings settings_;
-    py::object closed_;     // threading.Event
-    py::object connected_;  // threading.Event
-    py::object outgoing_;   // queue.Queue of texts, none at the end
-    py::object incoming_;   // queue.Queue of callables, none at the end
+    kit::EventFlag closed_, connected_;
+    py::object outgoing_;  // queue.Queue of texts, none at the end
+    py::object incoming_;  // queue.Queue of callables, none at the end
     py::object socket_ = py::none();
 };
 

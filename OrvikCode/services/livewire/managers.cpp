@@ -1,7 +1,6 @@
 #include "OrvikCode/services/livewire/managers.h"
 
 #include "kit/kivy.h"
-#include "kit/log.h"
 #include "kit/ui_thread.h"
 
 namespace livewire {
@@ -46,10 +45,6 @@ void Presence::start() {
         headers["X-Session-Id"] = session;
         headers["X-Device-Id"] = device;
         return headers;
-    };
-    s.on_kicked = [this_session = session, tell = s.on_kicked](const std::string& reason, int code) {
-        kit::log_info("The user signed in elsewhere.");
-        tell(reason, code);
     };
     channel_ = Channel::open(std::move(s));
 }

@@ -26,7 +26,7 @@ py::object client_id(const Client& client, const char* provider, const std::stri
                  "client_id");
 }
 
-py::dict provider_result(const std::string& platform, const py::object& result, const std::string& language,
+py::dict provider_result(const py::object& platform, const py::object& result, const py::object& language,
                          const py::object& install_id) {
     return py::dict("platform"_a = platform, "result"_a = result, "language"_a = language,
                     "install_id"_a = install_id);
@@ -52,7 +52,7 @@ PYBIND11_MODULE(servercourier, m) {
         .def_readwrite("session_id", &Client::session_id)
         .def("signed_headers", &Client::signed_headers);
 
-    // Signing in and out. A password is taken as an object, so that an argument error can't print it.
+    // Signing in and out. All arguments are taken as objects: an argument error would print the secrets too.
     client
         .def(
             "login",
@@ -99,16 +99,16 @@ PYBIND11_MODULE(servercourier, m) {
             "platform"_a)
         .def(
             "login_with_google_backend",
-            [](const Client& c, const std::string& platform, py::object callback_result,
-               const std::string& language, py::object install_id) {
+            [](const Client& c, py::object platform, py::object callback_result, py::object language,
+               py::object install_id) {
                 return c.post_unsigned("/auth/google/",
                                        provider_result(platform, callback_result, language, install_id));
             },
             "platform"_a, "callback_result"_a, "language"_a = "en", "install_id"_a = py::none())
         .def(
             "login_with_apple_backend",
-            [](const Client& c, const std::string& platform, py::object callback_result,
-               const std::string& language, py::object install_id) {
+            [](const Client& c, py::object platform, py::object callback_result, py::object language,
+               py::object install_id) {
                 return told(c.post_unsigned(
                     "/auth/apple/", provider_result(platform, callback_result, language, install_id)));
             },

@@ -14,6 +14,8 @@ void add_common(py::module_& module) {
     module.def("open_urls", &open_urls, "web_url"_a);
     module.def("open_warning_popup", &open_warning_popup, "title"_a = "", "message"_a = "",
                "disable_button"_a = false, "dismiss_timer"_a = 20.0);
+    module.def(
+        "on_warning_close", [](const py::object&) { on_warning_close(); }, "instance"_a);
     module.attr("HyperlinkLabel") = HyperlinkLabel();
 }
 

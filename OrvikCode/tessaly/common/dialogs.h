@@ -20,6 +20,9 @@ void post_status_line(const std::string& text);
 void open_warning_popup(const std::string& title = "", const std::string& message = "",
                         bool disable_button = false, double dismiss_timer = 20);
 
+// What every warning does when it closes.
+void on_warning_close();
+
 // The OK button of the newest warning; none before the first.
 inline py::object& warning_popup_OK = kit::kept();
 

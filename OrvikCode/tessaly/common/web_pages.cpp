@@ -46,13 +46,14 @@ bool open_on_linux(const std::string& url) {
     kit::log_info("Using xdg-open at " + opener.cast<std::string>());
     const py::object nowhere = from("subprocess", "DEVNULL");
     current("subprocess", "Popen")(py::make_tuple(opener, url), "env"_a = clean_env_for_external_gui(),
-                                "stdout"_a = nowhere, "stderr"_a = nowhere);
+                                   "stdout"_a = nowhere, "stderr"_a = nowhere);
     return true;
 }
 
 py::object open_in_browser(const std::string& url) {
     py::object opened;
-    const bool came_through = kit::guarded("webbrowser.open failed",
+    const std::string page = url.substr(0, url.find_first_of("?#"));
+    const bool came_through = kit::guarded(("webbrowser.open failed for " + page).c_str(),
                                            [&] { opened = current("webbrowser", "open")(url, "new"_a = 1); });
     if (!came_through) return py::str("Failed to open browser.");
     if (!py::bool_(opened)) return py::str("Could not open browser automatically.");

@@ -26,10 +26,11 @@ bool is_avatar(const py::str& file) {
 }
 
 py::object tile(const std::string& file) {
-    const py::object made =
-        parts::widget("AvatarImageButton")("source"_a = avatar_path + "/" + file, "size_hint"_a = Hint{0.1, 0.14},
-                                           "fit_mode"_a = "contain", "anim_delay"_a = seconds_a_picture);
-    bind_debounced_once(made, "on_press", [file] { avatar_file_name = file; }, 1);
+    const py::object made = parts::widget("AvatarImageButton")(
+        "source"_a = avatar_path + "/" + file, "size_hint"_a = Hint{0.1, 0.14}, "fit_mode"_a = "contain",
+        "anim_delay"_a = seconds_a_picture);
+    bind_debounced_once(
+        made, "on_press", [file] { avatar_file_name = file; }, 1);
     return made;
 }
 
@@ -44,15 +45,15 @@ py::object tiles(const parts::Look& look) {
 
 void take_avatar(int player) {
     if (!avatar_file_name) return;
-    avatar_files[static_cast<std::size_t>(player)] = *avatar_file_name;
-    params.avatar_files = avatar_files;
+    set_avatar(static_cast<std::size_t>(player), *avatar_file_name);
     save_params();
 
     const py::object image = GameScreen::root().attr("player_img")[py::int_(player)];
     image.attr("source") = must_find(avatar_path + "/" + *avatar_file_name);
     image.attr("reload")();
     // The server knows the user's own avatar alone.
-    if (player == 0 && IS_LOGGED_IN) api_client.attr("update_profile_settings")("avatar"_a = *avatar_file_name);
+    if (player == 0 && IS_LOGGED_IN)
+        api_client.attr("update_profile_settings")("avatar"_a = *avatar_file_name);
 }
 
 }  // namespace
@@ -62,11 +63,12 @@ void open_avatar_chooser(int player, std::function<void()> on_close) {
     const parts::Look look = current_look();
     const py::object confirm = parts::button(look, tr("确定", "Confirm"), {0.45, 1});
     const py::object cancel = parts::button(look, tr("取消", "Cancel"), {0.45, 1});
-    const py::object popup = parts::dialog(look, tr("选择头像", "Select Avatar"), {0.9, 0.9},
-                                           kit::tree(parts::column(look), {
-                                               tiles(look),
-                                               parts::row(look, {0.5, 0.1}, {confirm, cancel}),
-                                           }));
+    const py::object popup =
+        parts::dialog(look, tr("选择头像", "Select Avatar"), {0.9, 0.9},
+                      kit::tree(parts::column(look), {
+                                                         tiles(look),
+                                                         parts::row(look, {0.5, 0.1}, {confirm, cancel}),
+                                                     }));
     bind_debounced_once(
         confirm, "on_release",
         [player, popup = py::weakref(popup)] {

@@ -11,6 +11,7 @@ using namespace pybind11::literals;
 
 void add_startup(py::module_& module) {
     module.def("is_connected", &is_connected, "timeout"_a = 3);
+    module.def("ensure_ca_bundle", &ensure_ca_bundle);
     module.def("fetch_server_version", &fetch_server_version, "url"_a);
     module.def("version_message", &version_message, "server_version"_a);
     module.def("set_game_parameters", &set_game_parameters, "apiclient"_a);

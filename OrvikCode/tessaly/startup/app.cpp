@@ -5,9 +5,11 @@
 #include "OrvikCode/tessaly/rooms.h"
 #include "OrvikCode/tessaly/startup/language.h"
 #include "OrvikCode/tessaly/startup/room_call.h"
+#include "OrvikCode/tessaly/startup/server.h"
 #include "OrvikCode/tessaly/startup/sounds.h"
 #include "OrvikCode/tessaly/startup/splash.h"
 #include "OrvikCode/tessaly/startup/steps.h"
+#include "OrvikCode/tessaly/table/card_widgets.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/kivy.h"
 #include "kit/log.h"
@@ -38,6 +40,7 @@ void choose_first_language() {
     kit::log_info("First time run: detected system language as " + detected + ". Set game language to " +
                   detected + ".");
     set_gui_language(detected, true);
+    if (!isConnected) tell_offline();
     kit::pause(0.5);
 }
 
@@ -105,6 +108,7 @@ void load_gui_single(const py::object& app) {
     GameScreen::game_app = app.attr("single_player_screen");
     call_room("on_theme_selected", py::none(), background_theme);
     call_room("hideshow_assign_button", true);
+    load_card_pictures();
     if (IS_FIRST_TIME_RUN)
         kit::post(
             "start_tour", [app] { start_tour(app); }, 0.5);

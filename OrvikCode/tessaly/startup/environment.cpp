@@ -6,6 +6,7 @@
 #include "OrvikCode/tessaly/startup/log.h"
 #include "OrvikCode/tessaly/startup/steps.h"
 #include "kit/kivy.h"
+#include "kit/log.h"
 
 namespace tessaly {
 
@@ -100,7 +101,7 @@ void take_public_names(py::module_& module, const char* from_module) {
 
 void log_audio_providers() {
     const py::object loader = from("kivy.core.audio", "SoundLoader");
-    log_banner("Audio providers: " + py::str(loader.attr("_classes")).cast<std::string>());
+    kit::log_info("==== Audio providers: " + py::str(loader.attr("_classes")).cast<std::string>() + " ====");
 }
 
 void find_asset_files() {

@@ -118,18 +118,21 @@ void set_game_parameters(py::object apiclient) {
     const py::dict game = section_of(table, "game"), ad = section_of(table, "ad");
     game_params = completed(table, game_params.cast<py::dict>());
 
+    // A missing section says nothing, a missing entry of these stands for a fixed value.
+    if (!game.empty() && !game.contains("base_level_exp")) BASE_LEVEL_EXP = 200;
+    if (!ad.empty() && !ad.contains("register_reminder_rounds")) REGISTER_REMINDER_ROUNDS = 5;
+    if (!ad.empty() && !ad.contains("max_skipped_rewarded_ad")) MAX_SKIPPED_REWARDED_AD = 3;
+
     take_limit(EXP_ADDITIONAL_MAX, game, "exp_additional_max");
     take_limit(NUM_TRICKS_TO_SHOW, game, "num_tricks_to_show_premium");
     take_limit(EXP_BONUS, game, "exp_bonus_premium");
     take_limit(MAX_LOAD_COUNT, game, "max_load_count_premium");
     num_tricks_chosen = NUM_TRICKS_TO_SHOW;
 
-    int base_level_exp = game.contains("base_level_exp") ? 0 : 200;
+    int base_level_exp = 0;
     take_limit(base_level_exp, game, "base_level_exp");
     if (base_level_exp > 0) BASE_LEVEL_EXP = base_level_exp;
 
-    if (!ad.contains("register_reminder_rounds")) REGISTER_REMINDER_ROUNDS = 5;
-    if (!ad.contains("max_skipped_rewarded_ad")) MAX_SKIPPED_REWARDED_AD = 3;
     take_limit(REGISTER_REMINDER_ROUNDS, ad, "register_reminder_rounds");
     take_limit(MAX_SKIPPED_REWARDED_AD, ad, "max_skipped_rewarded_ad");
 }

@@ -58,8 +58,9 @@ std::string detect_default_language() {
     return "ENG";
 }
 
-void set_gui_language(const std::string& to_language, bool is_initialization) {
-    set_language(to_language);
+namespace {
+
+void load_texts(bool with_captions) {
     const py::object file = from("builtins", "open")(
         language == "CHN" ? language_file_chn : language_file_eng, "encoding"_a = "utf-8");
     const py::dict gui_elements = from("json", "loads")(file.attr("read")());
@@ -69,19 +70,22 @@ void set_gui_language(const std::string& to_language, bool is_initialization) {
         text = gui_elements[name].cast<std::remove_reference_t<decltype(text)>>();
     };
     Texts::fields(texts, take);
-    if (is_initialization) Captions::fields(captions, take);
+    if (with_captions) Captions::fields(captions, take);
     texts_in = language;
+}
 
+}  // namespace
+
+void set_gui_language(const std::string& to_language, bool is_initialization) {
+    set_language(to_language);
+    load_texts(is_initialization);
     if (IS_LOGGED_IN && is_connected()) {
         api_client.attr("update_profile_settings")("language"_a = preferred_language);
     }
 }
 
 void follow_language() {
-    if (texts_in == language) return;
-    const bool was_logged_in = std::exchange(IS_LOGGED_IN, false);  // the server knows already
-    set_gui_language(language, true);
-    IS_LOGGED_IN = was_logged_in;
+    if (texts_in != language) load_texts(true);
 }
 
 }  // namespace tessaly

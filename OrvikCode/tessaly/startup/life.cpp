@@ -101,6 +101,7 @@ void on_stop() {
     ws_mgr.attr("stop")();
     kit::guarded("Leaving the table", leave_table);
     if (GameScreen::human_player) GameScreen::human_player->ready_to_play.set();
+    wait_for_round_worker(1);
     stop_sounds();
     kit::log_info("==== Bye! See you next time! ====");
 }

@@ -16,9 +16,6 @@ namespace tessaly {
 using namespace pybind11::literals;
 using kit::from;
 
-namespace {
-
-// What the environment names already stays.
 void ensure_ca_bundle() {
     try {
         const py::object bundle = from("certifi", "where")();
@@ -30,6 +27,10 @@ void ensure_ca_bundle() {
     }
 }
 
+void tell_offline() { app_version_msg = tr("没法连接到服务器。", "Cannot connect to server."); }
+
+namespace {
+
 void probe_server() {
     isConnected = is_connected();
     if (isConnected) {
@@ -37,12 +38,8 @@ void probe_server() {
         return;
     }
     kit::log_info("Cannot connect to server.");
-    app_version_msg = tr("没法连接到服务器。", "Cannot connect to server.");
+    tell_offline();
 }
-
-}  // namespace
-
-namespace {
 
 bool has_proxy() {
     const auto named = [](const char* name) { return std::getenv(name) != nullptr; };
@@ -125,7 +122,9 @@ void connect_services(py::module_& module) {
     token_manager = module.attr("Keyward")("api_base_url"_a = API_BASE_URL);
     api_client = module.attr("Servercourier")("base_url"_a = API_BASE_URL, "token_manager"_a = token_manager,
                                               "language"_a = preferred_language);
-    ws_mgr = from("OrvikCode.services.livewire", "PresenceWebSocketManager")(
+    for (const char* name : {"PresenceWebSocketManager", "GameTableWebSocketManager"})
+        module.attr(name) = from("OrvikCode.services.livewire", name);
+    ws_mgr = module.attr("PresenceWebSocketManager")(
         "api_client"_a = api_client, "device_id"_a = INSTALL_ID, "ws_path"_a = "/ws/presence/",
         "ping_interval"_a = 30, "on_status"_a = room_function("on_ws_status"),
         "on_event"_a = room_function("on_ws_event"), "on_kicked"_a = room_function("on_ws_kicked"));

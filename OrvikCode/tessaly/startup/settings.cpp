@@ -36,6 +36,14 @@ void set_language(const std::string& to_language) {
     preferred_language = language == "CHN" ? "zh-hans" : "en";
 }
 
+// Both the shown list and the stored one.
+void set_avatar(std::size_t player, const std::string& file) {
+    for (std::vector<std::string>* files : {&avatar_files, &params.avatar_files}) {
+        if (files->size() <= player) files->resize(player + 1);
+        (*files)[player] = file;
+    }
+}
+
 void save_params() { from("OrvikCode.diskkeep", "save_params")(params); }
 
 namespace {
@@ -122,8 +130,7 @@ void update_local_params(py::object profile_data, py::object api_client) {
         avatar = avatar_name(avatar);
         tell_server(avatar);
     }
-    avatar_files[0] = avatar;
-    params.avatar_files = avatar_files;
+    set_avatar(0, avatar);
 
     const std::string nickname = text("nickname");
     params.nickname = nickname.empty() ? params_default.nickname : nickname;

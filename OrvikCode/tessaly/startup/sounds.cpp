@@ -50,11 +50,13 @@ void stop_sound(const py::object& sound) {
 
 void load_music() {
     bg_music = py::none();
-    kit::guarded("Loading the music", [] { bg_music = preload_sound(find_music()); });
-    if (bg_music.is_none() || !music_on) return;
-    bg_music.attr("loop") = true;
-    bg_music.attr("volume") = 0.8;
-    bg_music.attr("play")();
+    kit::guarded("Loading the music", [] {
+        bg_music = preload_sound(find_music());
+        if (bg_music.is_none() || !music_on) return;
+        bg_music.attr("loop") = true;
+        bg_music.attr("volume") = 0.8;
+        bg_music.attr("play")();
+    });
 }
 
 void load_sounds() {

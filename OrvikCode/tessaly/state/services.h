@@ -3,7 +3,6 @@
 
 #include <pybind11/pybind11.h>
 
-#include <optional>
 #include <string>
 
 #include "kit/kept.h"
@@ -25,7 +24,6 @@ inline py::object& token_manager = kit::kept();
 inline py::object& api_client = kit::kept();
 inline py::object& ws_mgr = kit::kept();    // presence channel
 inline py::object& table_ws = kit::kept();  // channel of the table the user sits at, or none
-inline std::optional<int> my_seat_no;       // the user's seat at that table
 inline py::object& mobile_oauth = kit::kept();
 inline py::object& apple_oauth = kit::kept();
 

@@ -45,6 +45,7 @@ void save_params();
 
 inline bool IS_FIRST_TIME_RUN = true;  // of this run, whatever `params` says by now
 inline std::vector<std::string> avatar_files = avatar_files_default;
+void set_avatar(std::size_t player, const std::string& file);  // in use and in `params`
 inline std::string music_file;
 inline bool music_on = false, sound_effect_on = true;
 

@@ -24,7 +24,7 @@ inline py::object& sound_play_card = kit::kept();
 void play_sound(const py::object& sound);
 void stop_sound(const py::object& sound);
 
-// Loads `music_file` (the default music when that is gone) and plays it, if music is on.
+// Loads `music_file` and plays it, if music is on.
 void load_music();
 
 }  // namespace tessaly

@@ -183,13 +183,14 @@ bool ask(rulecraft::Seat& seat) {
 
 bool GameScreen::anti_calling(const Seats& bots, int host, int round) {
     if (!is_called) return false;
+    const std::shared_ptr<HumanPlayer> local = human_player;
     std::vector<int> players;
     for (const AntiCaller& caller : anti_player_able_list) players.push_back(caller.player);
     for (const int player : players) {
         if ((round == 1 && player == host) || player == last_anti_called_player) continue;
         show_turn(player);
-        const bool is_local = human_player && player == human_player->player_id;
-        if (!(is_local ? offer(*human_player) : ask(*bots[static_cast<std::size_t>(player)]))) return false;
+        const bool is_local = local && player == local->player_id;
+        if (!(is_local ? offer(*local) : ask(*bots[static_cast<std::size_t>(player)]))) return false;
     }
     return true;
 }

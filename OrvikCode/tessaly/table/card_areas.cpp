@@ -66,10 +66,11 @@ void GameScreen::update_bottom_display(int show_bottom) {
         show_cards(box, bottom_face_down_row(table_sizes()), {CARD_BACK});
     } else if (show_bottom == bottom_face_up) {
         box.attr("clear_widgets")();
-        if (bottom_cards.empty()) return;
+        const Cards cards = bottom_cards;  // the round may change it while widgets are made
+        if (cards.empty()) return;
         std::vector<std::string> pictures;
-        for (const Card card : bottom_cards) pictures.push_back(card_picture(card));
-        show_cards(box, bottom_face_up_row(table_sizes(), bottom_cards.size()), pictures, bottom_cards);
+        for (const Card card : cards) pictures.push_back(card_picture(card));
+        show_cards(box, bottom_face_up_row(table_sizes(), cards.size()), pictures, cards);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "OrvikCode/tessaly/table/card_widgets.h"
 
 #include <array>
+#include <limits>
 
 #include "OrvikCode/tessaly/common/assets.h"
 #include "OrvikCode/tessaly/globals.h"
@@ -10,6 +11,7 @@
 #include "kit/cards.h"
 #include "kit/kivy.h"
 #include "kit/log.h"
+#include "kit/ui_thread.h"
 
 namespace tessaly {
 
@@ -35,6 +37,22 @@ const std::string& card_picture(rulecraft::Card card) {
                       [&] { path = must_find(card_path + "/" + picture_name(card)); }))
         return CARD_BACK;
     return path;
+}
+
+void load_card_pictures() {
+    const py::object load_next =
+        kit::repeat("load_card_pictures", [deck = rulecraft::create_deck(1)]() mutable {
+            const std::string path = card_picture(deck.back());
+            deck.pop_back();
+            const py::object image = kit::from("kivy.core.image", "Image")(path, "mipmap"_a = true);
+            py::getattr(image, "texture");  // made when it is first asked for
+            // Under the same key, but without Kivy's limit of a minute.
+            kit::from("kivy.cache", "Cache")
+                .attr("append")("kv.image", path + "|1|0", image.attr("image"),
+                                std::numeric_limits<double>::infinity());
+            return !deck.empty();
+        });
+    kit::from("kivy.clock", "Clock").attr("schedule_interval")(load_next, 0);
 }
 
 std::string suit_icon(Suit suit) {

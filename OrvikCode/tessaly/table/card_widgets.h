@@ -19,6 +19,9 @@ TableSizes table_sizes();
 // The picture of a card's face. A missing one is logged, and the card's back takes its place.
 const std::string& card_picture(rulecraft::Card card);
 
+// Loads the faces of all cards, one a frame, and keeps them: a hand would otherwise wait for its pictures.
+void load_card_pictures();
+
 // A suit's icon, "empty.png" for no suit.
 std::string suit_icon(rulecraft::Suit suit);
 

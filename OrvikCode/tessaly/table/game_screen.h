@@ -72,7 +72,7 @@ struct GameScreen {
     static void update_player_score(const std::array<int, 4>& scores);
     static void clear_player_score();  // of the attackers, once the partner is known
     static void clear_trick_display();
-    static void update_score_display(std::optional<int> score = {});
+    static void update_score_display(const py::object& score = py::none());  // none: total_attack_score
     static void update_trump_display(bool show_called, bool show_trump);
     static void clear_bottom_display();
 

@@ -6,7 +6,9 @@ namespace tessaly {
 
 rulecraft::Cards HumanPlayer::selection() const {
     rulecraft::Cards cards;
-    for (const py::object& widget : selected_cards) cards.push_back(kit::to_card(widget.attr("card")));
+    // A copy: the player may tap another card meanwhile.
+    for (const py::object& widget : std::vector(selected_cards))
+        cards.push_back(kit::to_card(widget.attr("card")));
     return cards;
 }
 

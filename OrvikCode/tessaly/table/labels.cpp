@@ -87,8 +87,9 @@ void GameScreen::clear_player_score() {
     }
 }
 
-void GameScreen::update_score_display(std::optional<int> score) {
-    root().attr("score_label_2").attr("text") = std::to_string(score.value_or(total_attack_score));
+void GameScreen::update_score_display(const py::object& score) {
+    root().attr("score_label_2").attr("text") =
+        score.is_none() ? py::str(py::int_(total_attack_score)) : py::str(score);
 }
 
 void GameScreen::update_trump_display(bool show_called, bool show_trump) {

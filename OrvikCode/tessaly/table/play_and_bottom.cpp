@@ -59,15 +59,18 @@ void GameScreen::confirm_play() {
     // `current_player` is known on the single-player table alone; there the button is enabled for the whole
     // trick.
     if (!human_player || current_player.value_or(0) != 0) return;
-    HumanPlayer& seat = *human_player;
-    const std::span<const Cards> hands =
-        saved_hands ? std::span<const Cards>(*saved_hands) : std::span<const Cards>();
+    // Copies: the check writes to the log, which lets the round go on when the thinking time runs out.
+    const std::shared_ptr<HumanPlayer> seat = human_player;
+    const Cards hand = seat->hand;
+    const Trick trick = trick_in_progress;
+    const auto hands = saved_hands;
     const PlayVerdict verdict =
-        check_play(seat.player_id, seat.hand, seat.selection(), trick_in_progress, hands, trump());
+        check_play(seat->player_id, hand, seat->selection(), trick,
+                   hands ? std::span<const Cards>(*hands) : std::span<const Cards>(), trump());
     if (verdict.refusal != Refusal::none) return status_line(refusal_text(verdict.refusal));
-    if (verdict.flush) mark_flush(seat, *verdict.flush);
+    if (verdict.flush) mark_flush(*seat, *verdict.flush);
     root().attr("play_button").attr("disabled") = true;
-    seat.ready_to_play.set();
+    seat->ready_to_play.set();
 }
 
 bool GameScreen::check_baguo(rulecraft::CardSpan hand, Suit suit, Rank rank) {

@@ -18,6 +18,8 @@ namespace {
 unsigned current_number = 0;
 thread_local std::optional<unsigned> own_number;
 
+py::object& latest_worker = kit::kept();
+
 }  // namespace
 
 void next_round_number() { ++current_number; }
@@ -46,12 +48,16 @@ void post_round_status(const std::string& text) {
 }
 
 void start_round_worker(const char* name, std::function<void()> work) {
-    static py::object& latest = kit::kept();
-    latest = kit::start_worker(name, [number = current_number, before = latest, work = std::move(work)] {
-        own_number = number;
-        if (!before.is_none()) before.attr("join")();
-        if (!stopped()) work();
-    });
+    latest_worker =
+        kit::start_worker(name, [number = current_number, before = latest_worker, work = std::move(work)] {
+            own_number = number;
+            if (!before.is_none()) before.attr("join")();
+            if (!stopped()) work();
+        });
+}
+
+void wait_for_round_worker(double seconds) {
+    if (!latest_worker.is_none()) latest_worker.attr("join")(seconds);
 }
 
 }  // namespace tessaly

@@ -12,6 +12,9 @@ void next_round_number();
 // Runs `work` on a thread of its own for the current round, once the round's worker before it has ended.
 void start_round_worker(const char* name, std::function<void()> work);
 
+// Waits for the round's worker, which was told to end, but no longer than `seconds`. UI thread only.
+void wait_for_round_worker(double seconds);
+
 // Whether the calling worker's round is over.
 bool is_outdated();
 

@@ -43,6 +43,7 @@ void each_variable(F f) {
     f("anti_called_trump_value", anti_called_trump_value, 0, nowhere);
     f("anti_player_able_list", anti_player_able_list, std::vector<AntiCaller>(), nowhere);
     f("total_attack_score", GameScreen::total_attack_score, 0, nowhere);
+    f("current_player", GameScreen::current_player, std::optional<int>(), nowhere);
     f("trick_in_progress", GameScreen::trick_in_progress, Trick(), nowhere);
     f("deal_wait_time", GameScreen::deal_wait_time, DEAL_WAIT_TIME, nowhere);
 }

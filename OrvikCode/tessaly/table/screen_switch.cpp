@@ -1,10 +1,11 @@
 // From the single-player table to the multiplayer table, and back.
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
-#include "OrvikCode/tessaly/table/round_number.h"
 #include "OrvikCode/tessaly/table/round_record.h"
 #include "kit/kivy.h"
+#include "kit/ui_thread.h"
 
 namespace tessaly {
 
@@ -12,9 +13,6 @@ using namespace pybind11::literals;
 using kit::from;
 
 namespace {
-
-// Screens and themes belong to later rooms; they are called by their names on the module.
-py::object later(const char* name) { return py::module_::import("OrvikCode.tessaly").attr(name); }
 
 void slide_to(const py::object& app, const char* screen, const char* direction) {
     const py::object manager = app.attr("sm");
@@ -25,7 +23,7 @@ void slide_to(const py::object& app, const char* screen, const char* direction) 
 py::object multiplayer_screen(const py::object& app) {
     py::object screen = py::getattr(app, "multi_player_screen", py::none());
     if (screen.is_none()) {
-        screen = later("MultiPlayerScreen")("name"_a = "multi_player");
+        screen = application_module().attr("MultiPlayerScreen")("name"_a = "multi_player");
         app.attr("multi_player_screen") = screen;
         app.attr("sm").attr("add_widget")(screen);
     }
@@ -34,8 +32,8 @@ py::object multiplayer_screen(const py::object& app) {
 
 // The colours may have been changed at the other table.
 void color_table() {
-    later("on_theme_main_selected")(py::none(), "theme_main_name"_a = theme_main);
-    later("on_theme_selected")(py::none(), "theme_name"_a = background_theme);
+    application_module().attr("on_theme_main_selected")(py::none(), "theme_main_name"_a = theme_main);
+    application_module().attr("on_theme_selected")(py::none(), "theme_name"_a = background_theme);
 }
 
 void to_multiplayer_table(const py::object& app) {
@@ -54,10 +52,9 @@ void to_single_player_table(const py::object& app) {
     GameScreen::game_app = app.attr("single_player_screen");
     GameScreen::clear_host_label();
     // A round that was left while it was dealt or laid its bottom had disabled them.
-    for (const char* name : {"new_button", "login_button"}) {
-        const py::object button = py::getattr(GameScreen::root(), name, py::none());
-        if (!button.is_none()) button.attr("disabled") = false;
-    }
+    const py::object table = GameScreen::root();
+    table.attr("new_button").attr("disabled") = false;
+    if (has_room("open_login_popup")) table.attr("login_button").attr("disabled") = false;
     status_line(tr("回到单人模式。", "Returned to single player mode."));
 }
 
@@ -67,14 +64,13 @@ void GameScreen::screen_switch(bool single_to_multiple) {
     const py::object app = from("kivy.app", "App").attr("get_running_app")();
     clear_game_state();
     host_partner.reset();
-    current_player.reset();
     clear_trick_display();
     if (single_to_multiple) to_multiplayer_table(app);
     else to_single_player_table(app);
     hideshow_assign_button(true);
     is_showing_bottom = bottom_hidden;
-    post_for_round("clear_bottom_display", clear_bottom_display, 0.1);
-    post_for_round("update_ui", update_ui, 0.1);
+    kit::post("clear_bottom_display", clear_bottom_display, 0.1);
+    kit::post("update_ui", update_ui, 0.1);
 }
 
 }  // namespace tessaly
