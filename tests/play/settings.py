@@ -28,14 +28,21 @@ def dialog():
 
 def shown(text):
     """The widget of the topmost list or dialog with this text."""
-    return next(widget for widget in Window.children[0].walk() if getattr(widget, "text", None) == text)
+    return next((widget for widget in Window.children[0].walk(restrict=True)
+                 if getattr(widget, "text", None) == text), None)
+
+
+def tap_text(text):
+    while not shown(text):
+        yield 0.1
+    tap(shown(text))
+    yield 0.3
 
 
 def choose(chooser, value):
     tap(chooser)
     yield 0.3
-    tap(shown(value))
-    yield 0.3
+    yield from tap_text(value)
 
 
 def table():
@@ -60,13 +67,17 @@ def change(app):
     root, seen = table(), {}
     game.start_new_game(root.new_button)
     game.pace = 0.05
-    while root.play_button.disabled and root.assign_button.disabled:  # until it is the user's turn
+    while root.play_button.disabled and root.assign_button.disabled:  # until the tricks begin or the user has the bottom
+        if root.message_label.text in (game.baguo_message, game.no_call_message):
+            game.start_new_game(root.new_button)  # that round ended before its first trick
         yield 0.1
     game.pace = 1
     yield 1
     if dialog():
         dialog().dismiss()  # the question about a counter-call
         yield 0.5
+    while not root.message_label.text:  # others may lead
+        yield 0.1
     before = round_in_progress()
 
     english, prompts = captions(root), [root.message_label.text]
@@ -94,14 +105,14 @@ def change(app):
         if seat == 2:
             tiles = dialog().content.children[1].children
             tap(next(tile for tile in tiles if os.path.basename(tile.source) not in game.avatar_files))
-        tap(shown("确定"))
-        yield 0.5
+        yield from tap_text("确定")
+        yield 0.2
         seen["avatars"].append(list(game.avatar_files))
 
     tap(settings.music_button)
-    yield 0.5
-    tap(shown("river_at_night.ogg"))
-    yield 0.5
+    yield from tap_text("river_at_night.ogg")
+    while dialog() is not settings:
+        yield 0.1
     tap(settings.music_toggle_switch)
     tap(settings.sound_effect_toggle_switch)
     settings.name_input.text = "阿明"
