@@ -25,10 +25,10 @@ py::object button(const Look& look, const std::string& text, Hint size_hint) {
 }
 
 py::object label(const Look& look, const std::string& text, Hint size_hint, const char* align) {
-    return coloured(widget("RoundedLabel")("text"_a = text, "size_hint"_a = size_hint,
-                                           "font_size"_a = look.font_size, "padding"_a = py::make_tuple(0, 0),
-                                           "halign"_a = align),
-                    look.window, look.window_text);
+    return coloured(
+        widget("RoundedLabel")("text"_a = text, "size_hint"_a = size_hint, "font_size"_a = look.font_size,
+                               "padding"_a = py::make_tuple(0, 0), "halign"_a = align),
+        look.window, look.window_text);
 }
 
 py::object input(const Look& look, const std::string& text, Hint size_hint, bool multiline) {

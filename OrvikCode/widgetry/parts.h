@@ -55,8 +55,10 @@ const py::object& widget(const char* name);
 // A themed button with a caption.
 py::object button(const Look& look, const std::string& text, Hint size_hint = {1, 1});
 
-// A text on the ground of its dialog; nothing that looks like a button. `align` is "left", "center" or "right".
-py::object label(const Look& look, const std::string& text, Hint size_hint = {1, 1}, const char* align = "center");
+// A text on the ground of its dialog; nothing that looks like a button. `align` is "left", "center" or
+// "right".
+py::object label(const Look& look, const std::string& text, Hint size_hint = {1, 1},
+                 const char* align = "center");
 
 // A line to type in.
 py::object input(const Look& look, const std::string& text, Hint size_hint = {1, 1}, bool multiline = false);

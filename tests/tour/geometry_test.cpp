@@ -6,7 +6,11 @@ namespace tessaly {
 namespace {
 
 TourView view_of(Frame target, bool panel_above, double height = 600) {
-    return {.overlay = {0, 0, 800, height}, .target = target, .panel_above = panel_above, .margin = 12, .font_size = 16,
+    return {.overlay = {0, 0, 800, height},
+            .target = target,
+            .panel_above = panel_above,
+            .margin = 12,
+            .font_size = 16,
             .dp = 1};
 }
 
@@ -29,18 +33,17 @@ TEST(TourPanel, StandsBesideTheTargetAndInsideTheWindow) {
         double window_height = 600;
     };
     const Case cases[] = {
-        {{300, 200, 100, 50}, false, 163.04, 102.8},
-        {{300, 200, 100, 50}, true, 163.04, 272},
+        {{300, 200, 100, 50}, false, 163.04, 102.8},  {{300, 200, 100, 50}, true, 163.04, 272},
         {{300, 40, 100, 50}, false, 163.04, 112},    // no room below
         {{300, 500, 100, 50}, true, 163.04, 402.8},  // no room above
-        {{700, 200, 100, 50}, false, 414.08, 102.8},
-        {{0, 0, 0, 0}, false, 12, 22},
-        {{300, 109.2, 100, 50}, false, 163.04, 12},  // just enough room
+        {{700, 200, 100, 50}, false, 414.08, 102.8},  {{0, 0, 0, 0}, false, 12, 22},
+        {{300, 109.2, 100, 50}, false, 163.04, 12},    // just enough room
         {{300, 30, 100, 50}, false, 163.04, 38, 120},  // no room at all
         {{300, 30, 100, 50}, true, 163.04, 12, 120},
     };
     for (const Case& c : cases) {
-        SCOPED_TRACE(testing::Message() << "target at " << c.target.x << ", " << c.target.y << ", above: " << c.above);
+        SCOPED_TRACE(testing::Message()
+                     << "target at " << c.target.x << ", " << c.target.y << ", above: " << c.above);
         const Frame panel = place_panel(view_of(c.target, c.above, c.window_height), 40).frame;
         EXPECT_NEAR(panel.x, c.x, 1e-9);
         EXPECT_NEAR(panel.y, c.y, 1e-9);

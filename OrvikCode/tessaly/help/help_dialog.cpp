@@ -35,7 +35,9 @@ constexpr struct {
     const char* link;
     Text title, subtitle;
 } demos[] = {
-    {"demo_1", {"演示 1：常规游戏流程", "Demo 1: Regular Gameplay Walkthrough"}, {"了解基础玩法。", "Learn the basics."}},
+    {"demo_1",
+     {"演示 1：常规游戏流程", "Demo 1: Regular Gameplay Walkthrough"},
+     {"了解基础玩法。", "Learn the basics."}},
     {"demo_2",
      {"演示 2：叫牌与反主", "Demo 2: Calling & Anti-calling"},
      {"叫牌与反主规则讲解。", "How calling and anti-calling work."}},
@@ -61,24 +63,28 @@ void start_tour() {
 
 py::object list_of_videos(const parts::Look& look, const std::string& in_language, const py::object& popup) {
     const py::object cards = kit::from("kivy.uix.gridlayout", "GridLayout")(
-        "cols"_a = 1, "spacing"_a = look.spacing, "padding"_a = look.spacing, "size_hint"_a = parts::Hint{1, 0.9});
+        "cols"_a = 1, "spacing"_a = look.spacing, "padding"_a = look.spacing,
+        "size_hint"_a = parts::Hint{1, 0.9});
     for (const auto& demo : demos) {
-        cards.attr("add_widget")(VideoCard()("title"_a = demo.title.in(in_language),
-                                             "subtitle"_a = demo.subtitle.in(in_language),
-                                             "url"_a = video_link(demo.link, in_language), "parent_popup"_a = popup));
+        cards.attr("add_widget")(
+            VideoCard()("title"_a = demo.title.in(in_language), "subtitle"_a = demo.subtitle.in(in_language),
+                        "url"_a = video_link(demo.link, in_language), "parent_popup"_a = popup));
     }
     const py::object heading = parts::label(look, header.in(in_language), {1, 0.1}, "left");
-    const py::object content = kit::from("kivy.uix.boxlayout", "BoxLayout")("orientation"_a = "vertical", "spacing"_a = dp(2));
-    return kit::tree(kit::from("kivy.uix.scrollview", "ScrollView")("do_scroll_x"_a = false, "bar_width"_a = dp(3),
-                                                                    "size_hint"_a = parts::Hint{1, 0.85}),
-                     {kit::tree(content, {heading, cards})});
+    const py::object content =
+        kit::from("kivy.uix.boxlayout", "BoxLayout")("orientation"_a = "vertical", "spacing"_a = dp(2));
+    return kit::tree(
+        kit::from("kivy.uix.scrollview", "ScrollView")("do_scroll_x"_a = false, "bar_width"_a = dp(3),
+                                                       "size_hint"_a = parts::Hint{1, 0.85}),
+        {kit::tree(content, {heading, cards})});
 }
 
 py::object row_of_buttons(const parts::Look& look, const std::string& in_language, const py::object& popup) {
     const auto close = closer(popup);
     const auto button = [&](const Text& text, double width, std::function<void()> then) {
         const py::object made = parts::button(look, text.in(in_language), {width, 1});
-        bind_debounced_once(made, "on_release", [close, then = std::move(then)] { close(), then(); }, press_interval);
+        bind_debounced_once(
+            made, "on_release", [close, then = std::move(then)] { close(), then(); }, press_interval);
         return made;
     };
     const bool is_chinese = in_language == "CHN";
@@ -86,12 +92,13 @@ py::object row_of_buttons(const parts::Look& look, const std::string& in_languag
     const std::string more_page = video_link("more", in_language);
     const py::object close_button = parts::button(look, close_text.in(in_language), {0.2, 1});
     close_button.attr("bind")("on_release"_a = popup.attr("dismiss"));
-    return parts::row(look, {1, 0.15}, {
-        button(tour, 0.3, start_tour),
-        button(rules, 0.25, [rules_page] { open_page_soon(rules_page); }),
-        button(more_videos, 0.25, [more_page] { open_page_soon(more_page); }),
-        close_button,
-    });
+    return parts::row(look, {1, 0.15},
+                      {
+                          button(tour, 0.3, start_tour),
+                          button(rules, 0.25, [rules_page] { open_page_soon(rules_page); }),
+                          button(more_videos, 0.25, [more_page] { open_page_soon(more_page); }),
+                          close_button,
+                      });
 }
 
 }  // namespace
@@ -105,9 +112,9 @@ py::object open_help_popup(const py::object&) {
     const py::object content = parts::column(look);
     const py::object popup = parts::dialog(look, title.in(in_language), {0.7, 0.9}, content);
     kit::tree(content, {
-        list_of_videos(look, in_language, popup),
-        row_of_buttons(look, in_language, popup),
-    });
+                           list_of_videos(look, in_language, popup),
+                           row_of_buttons(look, in_language, popup),
+                       });
     popup.attr("open")();
     kit::post("close_help", closer(popup), time_on_screen);
     return popup;

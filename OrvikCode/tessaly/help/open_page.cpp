@@ -13,7 +13,8 @@ std::function<void()> closer(const py::object& popup) {
 }
 
 void open_page_soon(const std::string& url) {
-    kit::post("open_page", [url] { open_urls(url); }, 0.1);
+    kit::post(
+        "open_page", [url] { open_urls(url); }, 0.1);
 }
 
 }  // namespace tessaly

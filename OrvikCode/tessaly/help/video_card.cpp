@@ -26,7 +26,8 @@ py::object BoxLayout() { return from("kivy.uix.boxlayout", "BoxLayout"); }
 py::object Label() { return from("kivy.uix.label", "Label"); }
 
 py::object thumbnail(const py::object& source) {
-    if (py::bool_(source)) return from("OrvikCode.widgetry", "FitImage")("source"_a = source, "fit_mode"_a = "contain");
+    if (py::bool_(source))
+        return from("OrvikCode.widgetry", "FitImage")("source"_a = source, "fit_mode"_a = "contain");
     return Label()("text"_a = "▶", "font_size"_a = 2 * GameScreen::font_size, "color"_a = play_mark_color);
 }
 
@@ -38,8 +39,9 @@ py::object line(const py::object& text, const Color& color, double font_size) {
 void draw_card(const py::object& self) {
     const py::object canvas = self.attr("canvas").attr("before");
     canvas.attr("add")(from("kivy.graphics", "Color")(card_color.red, card_color.green, card_color.blue));
-    self.attr("_bg") = from("kivy.graphics", "RoundedRectangle")(
-        "pos"_a = self.attr("pos"), "size"_a = self.attr("size"), "radius"_a = std::array{GameScreen::font_size});
+    self.attr("_bg") =
+        from("kivy.graphics", "RoundedRectangle")("pos"_a = self.attr("pos"), "size"_a = self.attr("size"),
+                                                  "radius"_a = std::array{GameScreen::font_size});
     canvas.attr("add")(self.attr("_bg"));
     self.attr("bind")("pos"_a = self.attr("_update_bg"), "size"_a = self.attr("_update_bg"));
 }
@@ -50,7 +52,8 @@ void update_bg(const py::object& self, const py::args&) {
 }
 
 void update_text_wrap(const py::object& self, const py::args&) {
-    const double width = self.attr("width").cast<double>() - self.attr("_thumb_w").cast<double>() - 2 * GameScreen::font_size;
+    const double width =
+        self.attr("width").cast<double>() - self.attr("_thumb_w").cast<double>() - 2 * GameScreen::font_size;
     for (const char* label : {"title_lbl", "subtitle_lbl"}) {
         self.attr(label).attr("text_size") = py::make_tuple(std::max(width, 0.0), py::none());
     }
@@ -63,14 +66,16 @@ void on_release(const py::object& self, const py::args&) {
     if (!py::bool_(self.attr("url"))) return;
     const py::object popup = self.attr("parent_popup");
     if (!popup.is_none()) popup.attr("dismiss")();
-    kit::post("open_video", [self] { open_urls(self.attr("url").cast<std::string>()); }, 0.1);
+    kit::post(
+        "open_video", [self] { open_urls(self.attr("url").cast<std::string>()); }, 0.1);
 }
 
 py::object make_class() {
-    const py::object base = kit::mixed("PressableBox", {from("kivy.uix.behaviors", "ButtonBehavior"), BoxLayout()});
+    const py::object base =
+        kit::mixed("PressableBox", {from("kivy.uix.behaviors", "ButtonBehavior"), BoxLayout()});
     const auto init = [base](const py::object& self, const py::object& title, const py::object& subtitle,
-                             const py::object& url, const py::object& parent_popup, const py::object& thumb_source,
-                             const py::kwargs& keywords) {
+                             const py::object& url, const py::object& parent_popup,
+                             const py::object& thumb_source, const py::kwargs& keywords) {
         base.attr("__init__")(self, "orientation"_a = "horizontal", "spacing"_a = gap(), "padding"_a = gap(),
                               "size_hint_x"_a = 1, **keywords);
         self.attr("url") = url;
@@ -80,17 +85,22 @@ py::object make_class() {
 
         self.attr("title_lbl") = line(title, title_color, 1.2 * GameScreen::font_size);
         self.attr("subtitle_lbl") = line(subtitle, subtitle_color, GameScreen::font_size);
-        self.attr("text_box") = BoxLayout()("orientation"_a = "vertical", "spacing"_a = gap(), "size_hint_x"_a = 1);
-        kit::tree(self, {
-            kit::tree(BoxLayout()("size_hint_x"_a = py::none(), "width"_a = self.attr("_thumb_w")), {thumbnail(thumb_source)}),
-            kit::tree(self.attr("text_box"), {self.attr("title_lbl"), self.attr("subtitle_lbl")}),
-        });
+        self.attr("text_box") =
+            BoxLayout()("orientation"_a = "vertical", "spacing"_a = gap(), "size_hint_x"_a = 1);
+        kit::tree(self,
+                  {
+                      kit::tree(BoxLayout()("size_hint_x"_a = py::none(), "width"_a = self.attr("_thumb_w")),
+                                {thumbnail(thumb_source)}),
+                      kit::tree(self.attr("text_box"), {self.attr("title_lbl"), self.attr("subtitle_lbl")}),
+                  });
         self.attr("bind")("width"_a = self.attr("_update_text_wrap"));
         self.attr("_update_text_wrap")();
-        from("OrvikCode.tapguard", "bind_debounced_once")(self, "on_release", self.attr("_on_card_release"), 2);
+        from("OrvikCode.tapguard", "bind_debounced_once")(self, "on_release", self.attr("_on_card_release"),
+                                                          2);
     };
     return kit::KivyClass("VideoCard", base, "OrvikCode.tessaly")
-        .init(init, "title"_a, "subtitle"_a, "url"_a, "parent_popup"_a = py::none(), "thumb_source"_a = py::none())
+        .init(init, "title"_a, "subtitle"_a, "url"_a, "parent_popup"_a = py::none(),
+              "thumb_source"_a = py::none())
         .method("_update_bg", update_bg)
         .method("_update_text_wrap", update_text_wrap)
         .method("_on_card_release", on_release)

@@ -20,7 +20,8 @@ namespace {
 py::dict other_captions() {
     py::dict captions;
     kit::guarded("Reading the captions", [&captions] {
-        const py::object text = from("pathlib", "Path")(language_file).attr("read_text")("encoding"_a = "utf-8");
+        const py::object text =
+            from("pathlib", "Path")(language_file).attr("read_text")("encoding"_a = "utf-8");
         captions = from("json", "loads")(text).cast<py::dict>();
     });
     return captions;
@@ -43,7 +44,8 @@ std::string in_new_language(const py::object& message, const py::dict& former_te
 }
 
 void show_user_title(const py::object& table) {
-    const std::string& title = texts.player_level_titles.at(shown_title_level(player_records.current_title_level));
+    const std::string& title =
+        texts.player_level_titles.at(shown_title_level(player_records.current_title_level));
     table.attr("player0_title_label").attr("text") = title;
     table.attr("title_value_label").attr("text") = title;
 }
@@ -83,7 +85,8 @@ void change_gui_language(const py::object&) {
     status_line(in_new_language(table.attr("message_label").attr("text"), former_texts));
     show_user_title(table);
     for (int player = 1; player < 4; ++player) {
-        table.attr("player_name_label")[py::int_(player)].attr("text") = texts.player_name_text + std::to_string(player);
+        table.attr("player_name_label")[py::int_(player)].attr("text") =
+            texts.player_name_text + std::to_string(player);
     }
     show_host_and_partner(table);
 }

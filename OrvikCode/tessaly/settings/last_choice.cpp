@@ -14,16 +14,19 @@ void on_choice(const py::object& chooser, double interval, std::function<void(co
         choose(py::reinterpret_borrow<py::object>(self));
     };
     chooser.attr("take_choice") = kit::callback("take_choice", take);
-    chooser.attr("bind")("text"_a = kit::callback("await_choice", [self, interval] {
-        self.attr("is_choice_waiting") = true;
-        kit::post("finish_choice", [chooser = py::reinterpret_borrow<py::object>(self)] { finish_choice(chooser); },
-                  interval);
-    }));
+    chooser.attr("bind")(
+        "text"_a = kit::callback("await_choice", [self, interval] {
+            self.attr("is_choice_waiting") = true;
+            kit::post(
+                "finish_choice",
+                [chooser = py::reinterpret_borrow<py::object>(self)] { finish_choice(chooser); }, interval);
+        }));
     bind_debounced_once(chooser, "text", take, interval);
 }
 
 void finish_choice(const py::object& chooser) {
-    if (py::getattr(chooser, "is_choice_waiting", py::bool_(false)).cast<bool>()) chooser.attr("take_choice")();
+    if (py::getattr(chooser, "is_choice_waiting", py::bool_(false)).cast<bool>())
+        chooser.attr("take_choice")();
 }
 
 }  // namespace tessaly

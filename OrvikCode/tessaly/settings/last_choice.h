@@ -7,8 +7,8 @@
 
 namespace tessaly {
 
-// Runs `choose` when another text is chosen, at most once in `interval` seconds. What was chosen last always takes
-// effect, when the interval is over or with finish_choice().
+// Runs `choose` when another text is chosen, at most once in `interval` seconds. What was chosen last always
+// takes effect, when the interval is over or with finish_choice().
 void on_choice(const pybind11::object& chooser, double interval,
                std::function<void(const pybind11::object& chooser)> choose);
 

@@ -55,7 +55,8 @@ const py::object& MusicList() {
                     [](const py::object& self, const py::object& entry, const py::object& touch) {
                         base.attr("entry_released")(self, entry, touch);
                         const py::object selection = self.attr("selection");
-                        if (selection.contains(entry.attr("path")) && !touch.attr("is_double_tap").cast<bool>())
+                        if (selection.contains(entry.attr("path")) &&
+                            !touch.attr("is_double_tap").cast<bool>())
                             self.attr("dispatch")("on_submit", selection, touch);
                     })
             .make());

@@ -54,7 +54,9 @@ void apply_music(bool on) {
     else stop_sound(bg_music);
 }
 
-bool is_on(const py::object& dialog, const char* name) { return dialog.attr(name).attr("active").cast<bool>(); }
+bool is_on(const py::object& dialog, const char* name) {
+    return dialog.attr(name).attr("active").cast<bool>();
+}
 
 }  // namespace
 

@@ -40,9 +40,13 @@ class Controls {
   public:
     Controls(const parts::Look& look, py::object dialog) : look_(look), dialog_(std::move(dialog)) {}
 
-    py::object caption(const kit::Text& text, double share) const { return parts::label(look_, tr(text), {share, 1}, "left"); }
+    py::object caption(const kit::Text& text, double share) const {
+        return parts::label(look_, tr(text), {share, 1}, "left");
+    }
 
-    py::object gap(double share) const { return kit::from("kivy.uix.label", "Label")("size_hint"_a = Hint{share, 1}); }
+    py::object gap(double share) const {
+        return kit::from("kivy.uix.label", "Label")("size_hint"_a = Hint{share, 1});
+    }
 
     py::object nickname(double share) const {
         return keep("name_input", parts::input(look_, params.nickname, {share, 1}));
@@ -52,7 +56,8 @@ class Controls {
                       bool enabled = true) const {
         const py::object made = keep(name, parts::button(look_, tr(text), {share, 1}));
         made.attr("disabled") = !enabled;
-        bind_debounced_once(made, "on_release", [press, dialog = py::weakref(dialog_)] { press(dialog()); }, 1);
+        bind_debounced_once(
+            made, "on_release", [press, dialog = py::weakref(dialog_)] { press(dialog()); }, 1);
         return made;
     }
 
@@ -60,7 +65,8 @@ class Controls {
     py::object toggle(const char* name, bool active, double share) const {
         const py::object made =
             keep(name, parts::widget("ColoredSwitch")("active"_a = active && !NO_AUDIO_DRIVER,
-                                                      "disabled"_a = NO_AUDIO_DRIVER, "size_hint"_a = Hint{share, 1}));
+                                                      "disabled"_a = NO_AUDIO_DRIVER,
+                                                      "size_hint"_a = Hint{share, 1}));
         made.attr("set_bg_color")(look_.button);
         bind_debounced_once(
             made, "on_release",
@@ -68,10 +74,12 @@ class Controls {
         return made;
     }
 
-    py::object chooser(const char* name, const std::string& shown, const std::vector<std::string>& values, double share,
-                       double interval, void (*choose)(const py::object& chooser, const std::string& value)) const {
+    py::object chooser(const char* name, const std::string& shown, const std::vector<std::string>& values,
+                       double share, double interval,
+                       void (*choose)(const py::object& chooser, const std::string& value)) const {
         const py::object made = keep(name, parts::chooser(look_, shown, values, {share, 1}));
-        on_choice(made, interval, [choose](const py::object& self) { choose(self, self.attr("text").cast<std::string>()); });
+        on_choice(made, interval,
+                  [choose](const py::object& self) { choose(self, self.attr("text").cast<std::string>()); });
         return made;
     }
 
@@ -113,43 +121,60 @@ void open_settings_popup(const py::object&) {
     const auto row = [&look](double height, std::initializer_list<py::object> controls, double width = 1) {
         return parts::row(look, {width, height}, controls);
     };
-    const auto pick_color_theme = [](const py::object&, const std::string& name) { choose_color_theme(name); };
-    const auto pick_button_theme = [](const py::object&, const std::string& name) { choose_button_theme(name); };
+    const auto pick_color_theme = [](const py::object&, const std::string& name) {
+        choose_color_theme(name);
+    };
+    const auto pick_button_theme = [](const py::object&, const std::string& name) {
+        choose_button_theme(name);
+    };
 
-    kit::tree(content, {
-        row(0.16, {
-            make.caption({"玩家昵称", "Nickname"}, 0.4),
-            make.nickname(0.6),
-        }),
-        row(0.14, {
-            make.caption({"颜色主题", "Color Theme"}, 0.4),
-            make.chooser("theme_main_spinner", theme_main, {"Dark", "Light"}, 0.25, 2, pick_color_theme),
-            make.chooser("theme_spinner", background_theme, names_of_themes(), 0.35, 2, pick_button_theme),
-        }),
-        row(0.14, {
-            make.caption({"背景音乐", "Game Music"}, 0.55),
-            make.gap(0.1),
-            make.toggle("music_toggle_switch", music_on, 0.35),
-        }),
-        row(0.14, {
-            make.caption({"游戏音效", "Sound Effects"}, 0.55),
-            make.gap(0.1),
-            make.toggle("sound_effect_toggle_switch", sound_effect_on, 0.35),
-        }),
-        row(0.14, {
-            make.caption({"选择头像", "Avatar"}, 0.3),
-            make.chooser("avatar_spinner", tr(no_seat), names_of_seats(), 0.3, 1, choose_seat),
-            make.button("music_button", music_button_text, 0.3, choose_music, !NO_AUDIO_DRIVER),
-        }),
-        row(0.14, {
-            make.button("default_button", {"默认设置", "Default Settings"}, 0.5, default_settings),
-            make.button("button_privacy", {"隐私设置", "Privacy Settings"}, 0.5, privacy_settings, IS_MOBILE),
-        }),
-        row(0.14, {
-            make.button("apply_button", {"保存设置", "Apply Settings"}, 0.7, apply_settings),
-            make.button("button_close", {"关闭", "Close"}, 0.3, close),
-        }, 0.9),
-    });
+    kit::tree(
+        content,
+        {
+            row(0.16,
+                {
+                    make.caption({"玩家昵称", "Nickname"}, 0.4),
+                    make.nickname(0.6),
+                }),
+            row(0.14,
+                {
+                    make.caption({"颜色主题", "Color Theme"}, 0.4),
+                    make.chooser("theme_main_spinner", theme_main, {"Dark", "Light"}, 0.25, 2,
+                                 pick_color_theme),
+                    make.chooser("theme_spinner", background_theme, names_of_themes(), 0.35, 2,
+                                 pick_button_theme),
+                }),
+            row(0.14,
+                {
+                    make.caption({"背景音乐", "Game Music"}, 0.55),
+                    make.gap(0.1),
+                    make.toggle("music_toggle_switch", music_on, 0.35),
+                }),
+            row(0.14,
+                {
+                    make.caption({"游戏音效", "Sound Effects"}, 0.55),
+                    make.gap(0.1),
+                    make.toggle("sound_effect_toggle_switch", sound_effect_on, 0.35),
+                }),
+            row(0.14,
+                {
+                    make.caption({"选择头像", "Avatar"}, 0.3),
+                    make.chooser("avatar_spinner", tr(no_seat), names_of_seats(), 0.3, 1, choose_seat),
+                    make.button("music_button", music_button_text, 0.3, choose_music, !NO_AUDIO_DRIVER),
+                }),
+            row(0.14,
+                {
+                    make.button("default_button", {"默认设置", "Default Settings"}, 0.5, default_settings),
+                    make.button("button_privacy", {"隐私设置", "Privacy Settings"}, 0.5, privacy_settings,
+                                IS_MOBILE),
+                }),
+            row(0.14,
+                {
+                    make.button("apply_button", {"保存设置", "Apply Settings"}, 0.7, apply_settings),
+                    make.button("button_close", {"关闭", "Close"}, 0.3, close),
+                },
+                0.9),
+        });
     dialog.attr("open")();
 }
 

@@ -14,7 +14,8 @@ namespace {
 
 void color_texts(const py::object& table) {
     table.attr("message_label").attr("color") = window_text_color;
-    if (py::hasattr(table, "game_menu")) table.attr("game_menu").attr("set_menu_panel_color")(background_color, theme_main);
+    if (py::hasattr(table, "game_menu"))
+        table.attr("game_menu").attr("set_menu_panel_color")(background_color, theme_main);
     for (const char* list : {"player_name_label", "player_title_label", "player_host_label"}) {
         for (const py::handle label : table.attr(list)) label.attr("color") = window_text_color;
     }

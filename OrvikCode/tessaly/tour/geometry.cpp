@@ -18,7 +18,9 @@ double panel_left(const TourView& view, double width) {
 double clear_of_texts(const TourView& view, Frame panel, double lowest, double highest) {
     const double start = panel.y;
     const bool is_above = panel.center_y() > view.target.center_y();
-    const auto covered = [&] { return std::ranges::find_if(view.texts, [&](const Frame& text) { return panel.touches(text); }); };
+    const auto covered = [&] {
+        return std::ranges::find_if(view.texts, [&](const Frame& text) { return panel.touches(text); });
+    };
     for (auto text = covered(); text != view.texts.end(); text = covered()) {
         const double gap = 0.7 * text->height;  // leaves room for the button around it
         panel.y = is_above ? text->top() + gap : text->y - panel.height - gap;

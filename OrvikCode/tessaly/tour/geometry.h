@@ -25,7 +25,7 @@ struct TourView {
     bool panel_above;  // the target, if there is room
     double margin;     // of the panel, to the overlay's edges and to the target
     double font_size;
-    double dp;  // pixels in a density-independent one
+    double dp;                      // pixels in a density-independent one
     std::vector<Frame> texts = {};  // of the table, which stay readable if there is room
 };
 
@@ -46,9 +46,10 @@ struct Arrow {
     std::array<double, 6> head;   // its tip, then its two other corners
 };
 
-// From the middle of the panel's edge that faces the target to just short of the target's centre. Where there are
-// texts it starts opposite the target, or as near to that as leaves them free. `unit` is a density-independent pixel
-// at the table's scale.
-Arrow arrow_to_target(const Frame& panel, const Frame& target, double unit, const std::vector<Frame>& texts = {});
+// From the middle of the panel's edge that faces the target to just short of the target's centre. Where there
+// are texts it starts opposite the target, or as near to that as leaves them free. `unit` is a
+// density-independent pixel at the table's scale.
+Arrow arrow_to_target(const Frame& panel, const Frame& target, double unit,
+                      const std::vector<Frame>& texts = {});
 
 }  // namespace tessaly

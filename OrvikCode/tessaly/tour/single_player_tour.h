@@ -10,7 +10,8 @@ namespace tessaly {
 namespace py = pybind11;
 
 // Begins half a second later. `overlay` is the application's TourOverlay, `screen` a SinglePlayerScreen.
-void start_single_player_tour(const py::object& overlay, const py::object& screen, const std::string& language);
+void start_single_player_tour(const py::object& overlay, const py::object& screen,
+                              const std::string& language);
 
 // The rectangle of the window around all of these widgets, with a margin; None when there is none.
 py::object group_window_rect(const py::iterable& widgets, double pad);

@@ -64,12 +64,13 @@ void TourController::show(const py::dict& step) {
     if (!py::bool_(place)) return show_later(step, 0.08);
     const auto [x, y, width, height] = place.cast<std::array<double, 4>>();
     if (width <= 1 || height <= 1) return show_later(step, 0.05);
-    overlay.attr("show_step")(py::make_tuple(x, y, width, height), entry(step, "text", ""), "is_last"_a = i == last(),
-                              "location"_a = entry(step, "location", "bottom"));
+    overlay.attr("show_step")(py::make_tuple(x, y, width, height), entry(step, "text", ""),
+                              "is_last"_a = i == last(), "location"_a = entry(step, "location", "bottom"));
 }
 
 void TourController::show_later(const py::dict& step, double delay) {
-    kit::post("show_tour_step", [self = shared_from_this(), step] { self->show(step); }, delay);
+    kit::post(
+        "show_tour_step", [self = shared_from_this(), step] { self->show(step); }, delay);
 }
 
 }  // namespace tessaly

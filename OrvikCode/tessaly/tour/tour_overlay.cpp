@@ -32,15 +32,16 @@ py::object color(const Color& color) {
 }
 
 py::object row_of_buttons(std::initializer_list<py::object> members) {
-    return kit::tree(from("kivy.uix.boxlayout", "BoxLayout")("orientation"_a = "horizontal", "size_hint"_a = no_hint(),
-                                                             "height"_a = 44, "spacing"_a = 10),
-                     members);
+    return kit::tree(
+        from("kivy.uix.boxlayout", "BoxLayout")("orientation"_a = "horizontal", "size_hint"_a = no_hint(),
+                                                "height"_a = 44, "spacing"_a = 10),
+        members);
 }
 
 py::object make_button(const py::object& self, const char* caption) {
     return from("OrvikCode.widgetry", "RoundedButtonImg")(
-        "text"_a = self.attr("_tr")(caption), "size_hint"_a = no_hint(), "font_size"_a = GameScreen::font_size,
-        "size"_a = py::make_tuple(120, 44));
+        "text"_a = self.attr("_tr")(caption), "size_hint"_a = no_hint(),
+        "font_size"_a = GameScreen::font_size, "size"_a = py::make_tuple(120, 44));
 }
 
 void make_panel(const py::object& self) {
@@ -51,7 +52,8 @@ void make_panel(const py::object& self) {
     self.attr("_border_color") = panel_edge;
     self.attr("_radius") = std::array{dp(2)};
     self.attr("_bg_rect") = graphic("RoundedRectangle")("radius"_a = std::array{dp(2)});
-    self.attr("_bg_border") = graphic("Line")("rounded_rectangle"_a = py::make_tuple(0, 0, 0, 0, dp(2)), "width"_a = 1);
+    self.attr("_bg_border") =
+        graphic("Line")("rounded_rectangle"_a = py::make_tuple(0, 0, 0, 0, dp(2)), "width"_a = 1);
     const py::object canvas = self.attr("panel").attr("canvas").attr("before");
     for (const py::object& part : {color(panel_fill), py::object(self.attr("_bg_rect")), color(panel_edge),
                                    py::object(self.attr("_bg_border"))}) {
@@ -60,17 +62,18 @@ void make_panel(const py::object& self) {
 }
 
 void fill_panel(const py::object& self) {
-    self.attr("msg") = from("kivy.uix.label", "Label")("text"_a = "", "size_hint"_a = no_hint(), "halign"_a = "left",
-                                                       "valign"_a = "top", "padding"_a = py::make_tuple(0, 0),
-                                                       "line_height"_a = 0.9);
+    self.attr("msg") = from("kivy.uix.label", "Label")(
+        "text"_a = "", "size_hint"_a = no_hint(), "halign"_a = "left", "valign"_a = "top",
+        "padding"_a = py::make_tuple(0, 0), "line_height"_a = 0.9);
     self.attr("msg").attr("bind")("texture_size"_a = self.attr("_on_label_texture"));
     self.attr("btn_skip") = make_button(self, "skip");
     self.attr("btn_next") = make_button(self, "next");
-    const py::object gap = from("kivy.uix.label", "Label")("text"_a = "", "size_hint"_a = no_hint(), "width"_a = 10);
+    const py::object gap =
+        from("kivy.uix.label", "Label")("text"_a = "", "size_hint"_a = no_hint(), "width"_a = 10);
     kit::tree(self.attr("panel"), {
-        self.attr("msg"),
-        row_of_buttons({self.attr("btn_skip"), gap, self.attr("btn_next")}),
-    });
+                                      self.attr("msg"),
+                                      row_of_buttons({self.attr("btn_skip"), gap, self.attr("btn_next")}),
+                                  });
 }
 
 py::dict captions_by_language() {
@@ -92,7 +95,8 @@ void set_overlay_language(const py::object& self, const py::object& language) {
 void show_step(const py::object& self, const py::object& rect, const std::string& text, bool is_last,
                const std::string& location) {
     const py::object parent = self.attr("parent");
-    self.attr("size") = parent.is_none() ? from("kivy.core.window", "Window").attr("size") : parent.attr("size");
+    self.attr("size") =
+        parent.is_none() ? from("kivy.core.window", "Window").attr("size") : parent.attr("size");
     self.attr("pos") = parent.is_none() ? py::make_tuple(0, 0) : py::object(parent.attr("pos"));
     self.attr("target_rect") = py::list(rect);
     self.attr("text") = text;
@@ -105,12 +109,19 @@ void show_step(const py::object& self, const py::object& rect, const std::string
     self.attr("_redraw")();
 }
 
+// The veil lies beneath the panel, so that its text stays bright; the frame and the arrow lie above
+// everything.
+void clear_drawing(const py::object& self) {
+    self.attr("canvas").attr("before").attr("clear")();
+    self.attr("canvas").attr("after").attr("clear")();
+}
+
 void hide(const py::object& self) {
     self.attr("visible") = false;
     self.attr("intercept_touches") = false;
     self.attr("opacity") = 0;
     self.attr("disabled") = true;
-    self.attr("canvas").attr("after").attr("clear")();
+    clear_drawing(self);
     self.attr("size") = py::make_tuple(0, 0);
     self.attr("pos") = py::make_tuple(-10000, -10000);
 }
@@ -127,13 +138,18 @@ Frame target_of(const py::object& self) {
 
 // The place of a label's lines in the window.
 std::optional<Frame> place_of_text(const py::handle& label) {
-    if (!py::hasattr(label, "_label") || py::len(label.attr("text")) == 0 || label.attr("opacity").cast<double>() == 0) return {};
+    if (!py::hasattr(label, "_label") || py::len(label.attr("text")) == 0 ||
+        label.attr("opacity").cast<double>() == 0)
+        return {};
     double width = 0;
-    for (const py::handle line : label.attr("_label").attr("_cached_lines")) width = std::max(width, line.attr("w").cast<double>());
+    for (const py::handle line : label.attr("_label").attr("_cached_lines"))
+        width = std::max(width, line.attr("w").cast<double>());
     const auto [texture_width, height] = label.attr("texture_size").cast<Size>();
     const auto [x, y] = label.attr("to_window")(*label.attr("center")).cast<Size>();
     const auto align = label.attr("halign").cast<std::string>();
-    const double left = align == "left" ? x - texture_width / 2 : align == "right" ? x + texture_width / 2 - width : x - width / 2;
+    const double left = align == "left"    ? x - texture_width / 2
+                        : align == "right" ? x + texture_width / 2 - width
+                                           : x - width / 2;
     return Frame{left, y - height / 2, width, height};
 }
 
@@ -171,7 +187,8 @@ double render_text(const py::object& self, double width) {
 }
 
 void lay_out_buttons(const py::object& self, const Panel& panel) {
-    for (const char* name : {"btn_skip", "btn_next"}) self.attr(name).attr("font_size") = GameScreen::font_size;
+    for (const char* name : {"btn_skip", "btn_next"})
+        self.attr(name).attr("font_size") = GameScreen::font_size;
     for (const char* name : {"btn_skip", "btn_next"}) {
         self.attr(name).attr("size") = py::make_tuple(panel.button_width, panel.button_height);
     }
@@ -195,27 +212,28 @@ void lay_out_panel(const py::object& self) {
 }
 
 void redraw(const py::object& self, const py::args&) {
-    const py::object canvas = self.attr("canvas").attr("after");
     if (!self.attr("visible").cast<bool>()) {
-        canvas.attr("clear")();
+        clear_drawing(self);
         return;
     }
     self.attr("_layout_panel")();
     const Frame target = target_of(self);
-    const Arrow arrow = arrow_to_target(frame_of(self.attr("panel")), target, dp(GameScreen::scale), texts_of(self.attr("table")));
+    const Arrow arrow = arrow_to_target(frame_of(self.attr("panel")), target, dp(GameScreen::scale),
+                                        texts_of(self.attr("table")));
     const py::object Line = graphic("Line");
     const py::tuple framed = py::make_tuple(target.x, target.y, target.width, target.height);
-    canvas.attr("clear")();
+    clear_drawing(self);
+    const py::object below = self.attr("canvas").attr("before"), above = self.attr("canvas").attr("after");
+    below.attr("add")(color(veil));
+    below.attr("add")(graphic("Rectangle")("pos"_a = self.attr("pos"), "size"_a = self.attr("size")));
     for (const py::object& part : {
-             color(veil),
-             graphic("Rectangle")("pos"_a = self.attr("pos"), "size"_a = self.attr("size")),
              color(marker),
              Line("rectangle"_a = framed, "width"_a = dp(2)),
              color(marker),
              Line("points"_a = arrow.shaft, "width"_a = dp(1.6), "cap"_a = "round"),
              graphic("Triangle")("points"_a = arrow.head),
          }) {
-        canvas.attr("add")(part);
+        above.attr("add")(part);
     }
 }
 
@@ -233,13 +251,16 @@ void call_if_set(const py::object& function) {
 
 py::object make_tour_overlay_class() {
     const py::object FloatLayout = from("kivy.uix.floatlayout", "FloatLayout");
-    const auto property = [](const char* kind, const auto&... initial) { return from("kivy.properties", kind)(initial...); };
+    const auto property = [](const char* kind, const auto&... initial) {
+        return from("kivy.properties", kind)(initial...);
+    };
     return kit::KivyClass("TourOverlay", FloatLayout, "OrvikCode.tessaly")
         .property("target_rect", property("ListProperty", std::array{0, 0, 0, 0}))
         .property("text", property("StringProperty", ""))
         .property("visible", property("BooleanProperty", false))
         .property("intercept_touches", property("BooleanProperty", true))
-        .property("panel_location", from("kivy.properties", "OptionProperty")("bottom", "options"_a = std::array{"top", "bottom"}))
+        .property("panel_location", from("kivy.properties", "OptionProperty")(
+                                        "bottom", "options"_a = std::array{"top", "bottom"}))
         .property("pad", property("NumericProperty", 12))
         .init(
             [FloatLayout](const py::object& self, const py::object& language, const py::kwargs& keywords) {
@@ -255,31 +276,38 @@ py::object make_tour_overlay_class() {
                 bind(self.attr("btn_skip"), "on_release", self.attr("_handle_skip"), 0.3);
                 bind(self.attr("btn_next"), "on_release", self.attr("_handle_next"), 0.3);
                 const py::object redraw = self.attr("_redraw");
-                self.attr("bind")("pos"_a = redraw, "size"_a = redraw, "target_rect"_a = redraw, "text"_a = redraw,
-                                  "visible"_a = redraw);
+                self.attr("bind")("pos"_a = redraw, "size"_a = redraw, "target_rect"_a = redraw,
+                                  "text"_a = redraw, "visible"_a = redraw);
                 self.attr("hide")();
             },
             "language"_a = "ENG")
         .method("_tr", caption, "key"_a)
-        .method("set_callbacks",
-                [](const py::object& self, const py::object& on_next, const py::object& on_skip) {
-                    self.attr("_on_next") = on_next;
-                    self.attr("_on_skip") = on_skip;
-                },
-                "on_next"_a, "on_skip"_a)
+        .method(
+            "set_callbacks",
+            [](const py::object& self, const py::object& on_next, const py::object& on_skip) {
+                self.attr("_on_next") = on_next;
+                self.attr("_on_skip") = on_skip;
+            },
+            "on_next"_a, "on_skip"_a)
         .method("set_language", set_overlay_language, "language"_a)
-        .method("show_step", show_step, "rect"_a, "text"_a, py::kw_only(), "is_last"_a = false, "location"_a = "bottom")
+        .method("show_step", show_step, "rect"_a, "text"_a, py::kw_only(), "is_last"_a = false,
+                "location"_a = "bottom")
         .method("hide", hide)
         .method("on_touch_down",
                 [FloatLayout](const py::object& self, const py::object& touch) -> py::object {
-                    if (!self.attr("visible").cast<bool>() || !self.attr("intercept_touches").cast<bool>()) return py::bool_(false);
+                    if (!self.attr("visible").cast<bool>() || !self.attr("intercept_touches").cast<bool>())
+                        return py::bool_(false);
                     if (is_on_button(self, touch)) return FloatLayout.attr("on_touch_down")(self, touch);
                     return self.attr("collide_point")(*touch.attr("pos"));
                 })
-        .method("_handle_next", [](const py::object& self, const py::args&, const py::kwargs&) { call_if_set(self.attr("_on_next")); })
-        .method("_handle_skip", [](const py::object& self, const py::args&, const py::kwargs&) { call_if_set(self.attr("_on_skip")); })
+        .method("_handle_next", [](const py::object& self, const py::args&,
+                                   const py::kwargs&) { call_if_set(self.attr("_on_next")); })
+        .method("_handle_skip", [](const py::object& self, const py::args&,
+                                   const py::kwargs&) { call_if_set(self.attr("_on_skip")); })
         .method("_on_label_texture",
-                [](const py::object& self, const py::args&) { self.attr("msg").attr("size") = self.attr("msg").attr("texture_size"); })
+                [](const py::object& self, const py::args&) {
+                    self.attr("msg").attr("size") = self.attr("msg").attr("texture_size");
+                })
         .method("_layout_panel", lay_out_panel)
         .method("_redraw", redraw)
         .make();
