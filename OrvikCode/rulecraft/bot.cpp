@@ -83,14 +83,17 @@ Cards look_at_hand(const Seat& seat, FollowContext& context) {
     Obligation obligation = find_matching_pattern(seat.hand, context.lead_cards, seat.trump);
     context.matched_suit = obligation.matched_suit;
     context.matched_pattern = obligation.matched_pattern;
-    write(Level::debug, "Player ", seat.player_id, " matched suit: ", text(context.matched_suit),
-          ", pattern: ", context.matched_pattern, ", candidate: ", obligation.candidate);
+    const bool is_count = context.matched_suit == Holding::shorter;
+    write(Level::debug, "Player ", seat.player_id,
+          " matched suit: ", context.matched_suit == Holding::none ? "None" : text(context.matched_suit),
+          ", pattern: ", is_count ? to_text(context.matched_pattern) : to_text(context.matched_pattern != 0),
+          ", candidate: ", obligation.candidate);
 
     const auto winner = std::ranges::find(context.trick, context.current_winner, &Played::player);
     context.current_winner_cards = winner == context.trick.end() ? Cards{} : winner->cards;
     const bool strong_lead = context.partner_is_lead && lead_strong_cards(context.lead_cards, seat.trump);
     const bool strong_cards = std::ranges::any_of(context.current_winner_cards, [&](Card card) {
-        return card.is_joker() || card.rank() == seat.trump.rank() || card.rank() == Rank::ace;
+        return seat.trump.is_top(card) || card.rank() == Rank::ace;
     });
     context.partner_is_strong =
         seat.is_partner(context.current_winner) && (strong_lead || context.is_last_player || strong_cards);

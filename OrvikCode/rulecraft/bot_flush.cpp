@@ -21,8 +21,6 @@ Cards flat(const Tractors& tractors) {
     return cards;
 }
 
-bool is_top_card(Card card, const Trump& trump) { return card.is_joker() || card.rank() == trump.rank(); }
-
 struct FlushLeadParts {
     std::size_t size;
     Suit suit;
@@ -67,7 +65,7 @@ Cards answer_short(const Seat& seat, const FlushLeadParts& lead, const Cards& su
     const Trump& trump = seat.trump;
     const std::size_t needed = lead.size - suit_cards.size();
     const Cards others = without(seat.hand, suit_cards);
-    const Cards top = keep(others, [&](Card card) { return is_top_card(card, trump); });
+    const Cards top = keep(others, [&](Card card) { return trump.is_top(card); });
     Cards pool = without(others, top);
     if (pool.size() < needed) {
         pool = joined(last(strongest_first(top, trump), needed - pool.size()), pool);
@@ -116,7 +114,7 @@ Cards answer_void(const Seat& seat, const FlushLeadParts& lead, bool not_to_beat
         write(Level::debug, "Player ", seat.player_id, " can beat flush lead with trump cards: ", play);
         return last(play, lead.size);
     }
-    const Cards top = keep(seat.hand, [&](Card card) { return is_top_card(card, trump); });
+    const Cards top = keep(seat.hand, [&](Card card) { return trump.is_top(card); });
     const Cards rest = strongest_first(without(without(seat.hand, top), points), trump);
     const Cards order = joined(joined(top, points), rest);
     write(Level::debug, "Player ", seat.player_id,
@@ -132,7 +130,7 @@ Cards answer_flush(const Seat& seat, const Situation& situation) {
     const auto [pairs, tractors] = get_pairs_tractors(context.lead_cards, trump);
     const FlushLeadParts lead{context.lead_cards.size(), context.lead_suit, pairs, tractors};
     write(Level::debug, "leads flush pattern: ", text(context.lead_pattern), ", pairs: ", pairs,
-          ", tractors: ", flat(tractors));
+          ", tractors: ", tractors);
 
     const Cards suit_cards = get_cards_of_suit(seat.hand, lead.suit, trump);
     Cards play = suit_cards;

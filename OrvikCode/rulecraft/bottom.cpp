@@ -15,9 +15,8 @@ constexpr std::size_t bottom_size = 8;
 // card.
 Cards discard_alone(CardSpan hand, const Cards& candidates, Card called_card, const Trump& trump) {
     constexpr std::size_t others = bottom_size - 1;
-    Cards called_suit;
-    for (const Card card : hand)
-        if (card.suit() == called_card.suit() && card.rank() != trump.rank()) called_suit.push_back(card);
+    const Cards called_suit = keep(
+        hand, [&](Card card) { return card.suit() == called_card.suit() && card.rank() != trump.rank(); });
 
     Cards discarded;
     const auto fill_from = [&](const Cards& cards, const Cards& except) {
@@ -39,8 +38,7 @@ Cards discard_alone(CardSpan hand, const Cards& candidates, Card called_card, co
 }  // namespace
 
 Cards pickup_bottom(CardSpan hand, CardSpan bottom, const Trump& trump) {
-    Cards all(hand.begin(), hand.end());
-    all.insert(all.end(), bottom.begin(), bottom.end());
+    Cards all = joined(hand, bottom);
     sort_hand(all, trump);
     return all;
 }

@@ -9,11 +9,6 @@ namespace {
 // Two copies of every code there is.
 constexpr std::size_t most_cards = std::size_t{2} * Card::codes;
 
-bool is_ten_or_king(Card card) { return card.rank() == Rank::ten || card.rank() == Rank::king; }
-
-// A joker or a card of the trump rank.
-bool is_top_trump(Card card, const Trump& trump) { return card.is_joker() || card.rank() == trump.rank(); }
-
 bool is_single_lead(const FollowContext& context) {
     return context.lead_pattern == Pattern::single && context.lead_cards.size() == 1;
 }
@@ -101,7 +96,7 @@ double HandValue::junk_filler_preservation(CardSpan filler) const {
             visit(card, used.count(card), in_tractor, !in_tractor && (hand_.twice & card.bit()));
         }
     };
-    const auto side_points = [&](Card card) { return is_ten_or_king(card) && !trump_.is_trump(card); };
+    const auto side_points = [&](Card card) { return is_point_card(card) && !trump_.is_trump(card); };
 
     each_card([&](Card card, int count, bool in_tractor, bool in_pair) {
         if (trump_.is_trump(card)) {
@@ -167,13 +162,13 @@ double winning_margin_penalty(CardSpan play, CardSpan winner_cards, const Trump&
 bool should_rescue_partner_ten_on_low_trump(const Seat& seat, const FollowContext& context, CardSpan play) {
     if (seat.is_partner(context.lead_player) || !is_single_lead(context)) return false;
     if (context.lead_suit != Suit::trump || play.size() != 1 || context.trick.size() < 2) return false;
-    if (is_top_trump(context.lead_cards[0], seat.trump)) return false;
+    if (seat.trump.is_top(context.lead_cards[0])) return false;
     const bool partner_fed_ten_points =
         std::ranges::any_of(std::span(context.trick).subspan(1), [&](const Played& played) {
             return seat.is_partner(played.player) && played.cards.size() == 1 &&
-                   is_ten_or_king(played.cards[0]);
+                   is_point_card(played.cards[0]);
         });
-    return partner_fed_ten_points && is_top_trump(play[0], seat.trump);
+    return partner_fed_ten_points && seat.trump.is_top(play[0]);
 }
 
 bool should_trump_partner_low_side_suit(const Seat& seat, const FollowContext& context, CardSpan play) {

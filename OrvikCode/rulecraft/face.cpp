@@ -110,6 +110,16 @@ std::pair<py::object, py::object> entry_of(py::handle trick_entry) {
     return {entry[0], entry[1]};
 }
 
+py::object matched_suit(Holding holding) {
+    if (holding == Holding::none) return py::none();
+    return str(text(holding));
+}
+
+py::object matched_pattern(Holding holding, int pattern) {
+    if (holding == Holding::shorter) return py::int_(pattern);
+    return py::bool_(pattern != 0);
+}
+
 std::string text_or_empty(py::handle text) {
     return py::isinstance<py::str>(text) ? text.cast<std::string>() : std::string();
 }

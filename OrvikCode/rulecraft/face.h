@@ -39,6 +39,11 @@ class Reader {
 // (player id, play); throws ValueError for anything else.
 std::pair<py::object, py::object> entry_of(py::handle trick_entry);
 
+inline py::str str(std::string_view text) { return {text.data(), text.size()}; }
+// "enough", "shorter" or None, and beside it whether the hand can answer exactly, or how many cards it has.
+py::object matched_suit(Holding holding);
+py::object matched_pattern(Holding holding, int pattern);
+
 std::string text_or_empty(py::handle text);
 Trump trump_from(py::handle suit, py::handle rank);
 Trump trump_of(py::handle bot);

@@ -17,14 +17,13 @@ void init(const Object& self, const Object& player_id, const Object& trump_suit,
     self.attr("partner_id") = py::list();
     self.attr("hand") = py::list();
     py::dict calling_cards;
-    for (const auto& [suit, count] : empty_calling_cards())
-        calling_cards[py::str(std::string(text(suit)))] = count;
+    for (const auto& [suit, count] : empty_calling_cards()) calling_cards[str(text(suit))] = count;
     self.attr("calling_card_counts") = calling_cards;
     self.attr("trump_suit") = trump_suit;
     self.attr("trump_rank") = trump_rank;
     self.attr("score") = 0;
     py::dict voids;
-    for (const auto& [suit, players] : empty_void_map()) voids[py::str(std::string(text(suit)))] = py::list();
+    for (const auto& [suit, players] : empty_void_map()) voids[str(text(suit))] = py::list();
     self.attr("suit_empty_players") = voids;
     self.attr("is_flush_failed") = false;
     self.attr("flush_failed_cards") = py::list();
@@ -111,17 +110,12 @@ Object play(const Object& self, const Object& trick) {
     const FollowContext& context = situation.context;
     if (is_flush(context.lead_pattern)) return reader.python(CardSpan(answer));
 
-    const auto str = [](std::string_view text) { return py::str(text.data(), text.size()); };
-    const bool shorter = context.matched_suit == Holding::shorter;
     const Object lead_cards = entry_of(trick[py::int_(0)]).second;
     return self.attr("_choose_follow_play")(
         "trick"_a = trick, "lead_player"_a = context.lead_player, "lead_cards"_a = lead_cards,
         "lead_pattern"_a = str(text(context.lead_pattern)), "lead_suit"_a = str(text(context.lead_suit)),
-        "required_count"_a = context.required_count,
-        "matched_suit"_a = context.matched_suit == Holding::none ? Object(py::none())
-                                                                 : Object(str(text(context.matched_suit))),
-        "matched_pattern"_a = shorter ? Object(py::int_(context.matched_pattern))
-                                      : Object(py::bool_(context.matched_pattern != 0)),
+        "required_count"_a = context.required_count, "matched_suit"_a = matched_suit(context.matched_suit),
+        "matched_pattern"_a = matched_pattern(context.matched_suit, context.matched_pattern),
         "candidate"_a = reader.python(CardSpan(answer)), "current_trick_winner"_a = context.current_winner,
         "current_winner_cards"_a = reader.python(CardSpan(context.current_winner_cards)),
         "current_trick_score"_a = context.current_trick_score, "is_last_player"_a = context.is_last_player,

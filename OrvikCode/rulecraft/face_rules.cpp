@@ -10,8 +10,6 @@ namespace {
 using Object = py::object;
 using Groups = std::vector<std::vector<Object>>;
 
-py::str str(std::string_view text) { return {text.data(), text.size()}; }
-
 py::tuple sort_key(const Object& card, const Object& trump_suit, const Object& trump_rank) {
     const Card read = Reader().card(card);
     const Trump trump = trump_from(trump_suit, trump_rank);
@@ -103,11 +101,9 @@ py::tuple obligation(const Object& hand, const Object& lead_cards, const Object&
     const Cards lead = reader.cards(lead_cards);
     const Trump trump = trump_from(trump_suit, trump_rank);
     const Obligation found = released([&] { return find_matching_pattern(held, lead, trump); });
-    const bool shorter = found.matched_suit == Holding::shorter;
-    return py::make_tuple(
-        found.matched_suit == Holding::none ? Object(py::none()) : Object(str(text(found.matched_suit))),
-        shorter ? Object(py::int_(found.matched_pattern)) : Object(py::bool_(found.matched_pattern != 0)),
-        reader.python(CardSpan(found.candidate)));
+    return py::make_tuple(matched_suit(found.matched_suit),
+                          matched_pattern(found.matched_suit, found.matched_pattern),
+                          reader.python(CardSpan(found.candidate)));
 }
 
 py::tuple discard(const Object& hand, const Object& trump_suit, const Object& trump_rank, bool is_baguo,

@@ -9,6 +9,13 @@ namespace {
 std::atomic<Log*> current_log = nullptr;
 std::atomic<Level> lowest_level = Level::off;
 
+template <class T>
+std::string list_text(const std::vector<T>& items) {
+    std::string list = "[";
+    for (const T& item : items) list += (list.size() > 1 ? ", " : "") + to_text(item);
+    return list + "]";
+}
+
 }  // namespace
 
 void set_log(Log* log, Level level) {
@@ -28,10 +35,7 @@ void Log::choices(int player, const std::vector<RankedPlay>& best) {
     line(Level::debug, "Player " + std::to_string(player) + " strategic choices: [" + list + "]");
 }
 
-std::string to_text(const std::vector<int>& numbers) {
-    std::string list = "[";
-    for (const int number : numbers) list += (list.size() > 1 ? ", " : "") + std::to_string(number);
-    return list + "]";
-}
+std::string to_text(const std::vector<int>& numbers) { return list_text(numbers); }
+std::string to_text(const std::vector<Cards>& lists) { return list_text(lists); }
 
 }  // namespace rulecraft

@@ -36,6 +36,7 @@ inline std::string to_text(bool part) { return part ? "True" : "False"; }
 inline std::string to_text(CardSpan part) { return text(part); }
 inline std::string to_text(const Cards& part) { return text(CardSpan(part)); }
 std::string to_text(const std::vector<int>& numbers);
+std::string to_text(const std::vector<Cards>& lists);
 
 template <class... Parts>
 void write(Level level, const Parts&... parts) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "OrvikCode/rulecraft/lists.h"
 #include "OrvikCode/rulecraft/log.h"
 
 namespace rulecraft {
@@ -145,28 +146,21 @@ FlushVerdict is_valid_flush_lead(Pattern flush_pattern, CardSpan lead_cards, int
     if (lead_cards.empty() || hands.size() < 4) throw std::out_of_range("a lead and four hands are needed");
     const auto [pairs, tractors] = get_pairs_tractors(lead_cards, trump);
 
+    const Suit lead_suit = trump.suit_of(lead_cards[0]);
     std::vector<Cards> others;
-    std::string log_text;
     for (std::size_t seat = 0; seat < 4; ++seat) {
         if (static_cast<int>(seat) == player_id) continue;
-        Cards held;
-        for (const Card card : hands[seat])
-            if (trump.suit_of(card) == trump.suit_of(lead_cards[0])) held.push_back(card);
-        if (held.empty()) continue;
-        log_text += (log_text.empty() ? "" : ", ") + text(CardSpan(held));
-        others.push_back(std::move(held));
+        Cards held = keep(hands[seat], [&](Card card) { return trump.suit_of(card) == lead_suit; });
+        if (!held.empty()) others.push_back(std::move(held));
     }
-    write(Level::debug, "Other players' cards of the same suit: [", log_text, "]");
+    write(Level::debug, "Other players' cards of the same suit: ", others);
 
     const auto beaten = [&](int threshold, auto best_of) {
         return std::ranges::any_of(others, [&](const Cards& held) { return best_of(held) > threshold; });
     };
 
     if (has_singles(flush_pattern)) {
-        Cards singles;
-        for (const Card card : lead_cards)
-            if (!contains(pairs, card)) singles.push_back(card);
-        const Card weakest = lowest(singles, trump);
+        const Card weakest = lowest(without(lead_cards, pairs), trump);
         if (beaten(trump.value(weakest), [&](const Cards& held) { return highest(held, trump); }))
             return {{weakest}, FlushLead::fail_single};
     }
@@ -190,11 +184,8 @@ FlushVerdict is_valid_flush_lead(Pattern flush_pattern, CardSpan lead_cards, int
                 value = std::max(value, trump.value(tractor[0]));
             return value;
         };
-        if (beaten(trump.value(weakest[0]), best_head)) {
-            Cards both = weakest;
-            both.insert(both.end(), weakest.begin(), weakest.end());
-            return {both, FlushLead::fail_tractor};
-        }
+        if (beaten(trump.value(weakest[0]), best_head))
+            return {joined(weakest, weakest), FlushLead::fail_tractor};
     }
     return {{lead_cards.begin(), lead_cards.end()}, FlushLead::success};
 }

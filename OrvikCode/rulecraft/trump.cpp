@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "OrvikCode/rulecraft/lists.h"
+
 namespace rulecraft {
 
 Trump::Trump(Suit suit, Rank rank) : suit_(suit), rank_(rank) {
@@ -34,9 +36,7 @@ int Trump::unknown(Card card) {
 
 Cards get_cards_of_suit(CardSpan cards, Suit suit, const Trump& trump) {
     const Suit wanted = suit == trump.suit() ? Suit::trump : suit;
-    Cards found;
-    for (const Card card : cards)
-        if (trump.suit_of(card) == wanted) found.push_back(card);
+    Cards found = keep(cards, [&](Card card) { return trump.suit_of(card) == wanted; });
     sort_descending(found, trump);
     return found;
 }

@@ -33,6 +33,8 @@ class Trump {
         return entry.suit;
     }
     bool is_trump(Card card) const { return suit_of(card) == Suit::trump; }
+    // Trump whatever the suit: a joker or a card of the trump rank.
+    bool is_top(Card card) const { return card.is_joker() || card.rank() == rank_; }
     // Its place in a sorted hand: trumps first, then ♠ ♥ ♣ ♦, each from the strongest down.
     int place(Card card) const {
         value(card);

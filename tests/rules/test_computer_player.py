@@ -261,6 +261,17 @@ def test_fallback_is_logged(caplog):
     assert "No generated legal follow plays for player 3;" in caplog.text
 
 
+@pytest.mark.parametrize("hand, matched", [
+    ("♠3 ♠3 ♠4", "enough, pattern: True"),
+    ("♠3 ♥4", "shorter, pattern: 1"),
+    ("♣3 ♣4", "None, pattern: False"),
+])
+def test_what_the_hand_can_do_is_logged(caplog, hand, matched):
+    with caplog.at_level(logging.DEBUG, "tessaly"):
+        seat(hand).play(trick_of("0 ♠K ♠K"))
+    assert f"Player 3 matched suit: {matched}, candidate: [" in caplog.text
+
+
 @pytest.mark.parametrize("trick, hand, attributes, play", [
     ("0 ♠Q", "♠A ♠K ♠3", {}, "♠K"),                    # cheapest win
     ("1 ♠A, 2 ♠4", "♠K ♠3", {}, "♠K"),                 # points to a safe partner
