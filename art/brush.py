@@ -151,11 +151,11 @@ def rays(ctx, x, y, radius, count, turn=0.0, share=0.5):
         ctx.close_path()
 
 
-def gradient(y0, y1, *colors):
+def gradient(y0, y1, *colors, alpha=1.0):
     """A vertical run through the colours."""
     run = cairo.LinearGradient(0, y0, 0, y1)
     for i, color in enumerate(colors):
-        run.add_color_stop_rgba(i / (len(colors) - 1), *rgba(color))
+        run.add_color_stop_rgba(i / (len(colors) - 1), *rgba(color, alpha))
     return run
 
 

@@ -344,3 +344,13 @@ def test_tile_with_nothing_to_show_stays_quiet(show):
     tile.image_source = f"{ASSETS}/cards/spade.png"
     frames()
     assert brightness() > 200
+
+
+def test_card_stays_sharp_at_a_third_of_its_size(show, tmp_path):
+    stripes = Picture.new("L", (390, 450))
+    stripes.putdata([255 * (x // 6 % 2) for _ in range(450) for x in range(390)])
+    stripes.save(tmp_path / "stripes.png")
+    show(FitImage(source=str(tmp_path / "stripes.png"), size_hint=(None, None), size=(130, 150), fit_mode="fill"))
+    shot = Picture.open(Window.screenshot(str(tmp_path / "shot.png"))).convert("L")
+    line = shot.crop((10, shot.height - 75, 120, shot.height - 74))
+    assert sum(line.histogram()[64:192]) < 0.25 * line.width

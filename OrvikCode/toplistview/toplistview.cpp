@@ -80,6 +80,7 @@ void build(py::object self) {
     const py::object tabs = widget("CustomTabbedPanel")(
         "tab_names"_a = titles, "font_size"_a = pen.font_size, "tab_height"_a = pen.line,
         "btn_bg_color"_a = pen.plate, "btn_text_color"_a = pen.text);
+    for (py::handle tab : tabs.attr("tabs")) tab.attr("font_name") = pen.font;
     int index = 0;
     for (const auto& category : categories) tabs.attr("set_tab_content")(index++, player_list(pen, category));
 

@@ -17,6 +17,18 @@ const py::object& clear_texture() {
     return *clear;
 }
 
+// Kivy lets the graphics card take the nearest of the smaller copies of a picture, which is often too small and
+// blurs it. Asked for half a step more, it takes the next larger one.
+void sharpen_small_pictures() {
+    static bool done = false;
+    const py::object& window = from("kivy.core.window", "Window");
+    if (done || window.is_none() || window.attr("render_context").is_none()) return;
+    done = true;
+    const py::object shader = window.attr("render_context").attr("shader");
+    shader.attr("fs") = shader.attr("fs").attr("replace")("texture2D(texture0, tex_coord0)",
+                                                          "texture2D(texture0, tex_coord0, -0.5)");
+}
+
 // Kivy before 2.2 has no `fit_mode`; it is told by two older properties.
 py::object make_fit_image() {
     const py::object base = from("kivy.uix.image", "Image");
@@ -31,10 +43,12 @@ py::object make_fit_image() {
             });
     }
     return made
+        .property("source", kivy_property("StringProperty", py::str("")))  // never None, as in later Kivys
         // Large pictures stay smooth when they are shown small. A keyword would come after `source`, and the
         // picture be loaded twice.
         .property("mipmap", kivy_property("BooleanProperty", py::bool_(true)))
         .init([base](py::object self, py::kwargs keywords) {
+            sharpen_small_pictures();
             base.attr("__init__")(self, **keywords);
             if (self.attr("texture").is_none()) self.attr("texture") = clear_texture();
         })
@@ -61,8 +75,7 @@ py::object make_robust_image(const py::object& base) {
         .property("fallback_source", kivy_property("StringProperty", py::str("")))
         .method("texture_update",
                 [show](py::object self, py::args) {
-                    const auto source =
-                        self.attr("source").is_none() ? "" : self.attr("source").cast<std::string>();
+                    const auto source = self.attr("source").cast<std::string>();
                     self.attr("_download") = py::none();
                     if (!source.empty() && !is_web_address(source) && show(self, source)) return;
                     show(self, self.attr("fallback_source").cast<std::string>());

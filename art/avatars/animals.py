@@ -1,7 +1,8 @@
 """The animals. Each function draws one head; the table at the end dresses them."""
 import math
 
-from brush import INK, mix
+from brush import mix
+from soft_brush import INK
 from face import cheeks, eyes, mouth, nose, snout_mouth
 
 WHITE, PINK, BLACK = "#fffaf2", "#f7a8ae", "#3b3440"

@@ -1,5 +1,5 @@
 """Eyes, mouths and cheeks, in the moods that an avatar goes through."""
-from brush import INK
+from soft_brush import INK
 
 MOODS = ("calm", "glad", "wink")
 TILT = {"calm": 0, "glad": -4, "wink": 5}

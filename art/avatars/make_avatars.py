@@ -11,13 +11,15 @@ from pathlib import Path
 
 from PIL import Image
 
+sys.path.insert(0, str(Path(__file__).resolve().parent.parent))
 from animals import ANIMALS
-from brush import Brush, mix
+from brush import ASSETS, mix, picture
 from face import MOODS, TILT
 from people import PEOPLE, person
+from soft_brush import SoftBrush
 
 SIZE = 256
-FOLDER = Path(__file__).resolve().parents[2] / "OrvikCode" / "avatars"
+FOLDER = ASSETS / "avatars"
 
 
 def jacket(b, colour):
@@ -27,7 +29,7 @@ def jacket(b, colour):
 
 
 def draw(number, mood):
-    b = Brush(SIZE)
+    b = SoftBrush(SIZE)
     *who, cloth, behind = ANIMALS.get(number) or PEOPLE[number]
     b.oval(50, 50, 49, 49, behind)
     with b.within_oval(50, 50, 48.9, 48.9):
@@ -42,7 +44,7 @@ def draw(number, mood):
                 person(b, mood, skin, hair, back, front, extras)
             jacket(b, cloth)
     b.ring(50, 50, 48, mix(behind, "#6a4a5a", 0.45), 1.8)
-    return Image.frombuffer("RGBA", (SIZE, SIZE), bytes(b.surface.get_data()), "raw", "BGRa", 0, 1)
+    return picture(b.surface)
 
 
 def write_avatar(number, frames, folder):

@@ -1,5 +1,6 @@
 """The people: one way to draw a head, and a table of who wears what."""
-from brush import INK, mix
+from brush import mix
+from soft_brush import INK
 from face import cheeks, eyes, mouth
 
 FAIR, ROSY, TAN, BROWN, DARK = "#ffe0c7", "#fbd0b0", "#eeb88c", "#b97a52", "#8a563b"

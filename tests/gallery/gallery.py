@@ -184,7 +184,7 @@ def dialog(page):
 def leaders(page):
     players = [{"rank": i + 1, "user_id": i, "nickname": name, "score": 9800 - 617 * i}
                for i, name in enumerate(["青山", "Robin", "一叶知秋", "Maximiliane von Hohenstein", "阿明", "Lin", "Sue", "老王"])]
-    panel = LeaderBoardPanel(lst_players={"total_score": players, "winning_rounds": players[::-1]}, num_to_show=20,
+    panel = LeaderBoardPanel(lst_players={"score": players, "total_winning_rounds": players[::-1]}, num_to_show=20,
                              language=page.language, my_user_id=2, btn_bg_color=page.plate, btn_text_color=page.text)
     panel.size_hint, panel.pos_hint = (0.6, 0.85), {"center_x": 0.5, "center_y": 0.5}
     panel.font_sp = FONT

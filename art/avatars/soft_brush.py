@@ -2,45 +2,27 @@
 import math
 from contextlib import contextmanager
 
-import cairo
+from brush import canvas, gradient, mix, oval, polygon, rgba
 
 INK = "#3a2a2a"
 
 
-def rgb(colour):
-    return tuple(int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5))
-
-
-def mix(colour, other, share):
-    pairs = zip(rgb(colour), rgb(other))
-    return "#" + "".join(f"{round(255 * (a + (b - a) * share)):02x}" for a, b in pairs)
-
-
-class Brush:
+class SoftBrush:
     def __init__(self, size):
-        self.surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, size, size)
-        self.cr = cairo.Context(self.surface)
+        self.surface, self.cr = canvas(size, size)
         self.cr.scale(size / 100, size / 100)
-        self.cr.set_antialias(cairo.ANTIALIAS_BEST)
-        self.cr.set_line_cap(cairo.LINE_CAP_ROUND)
-        self.cr.set_line_join(cairo.LINE_JOIN_ROUND)
 
     def fill(self, colour, alpha=1.0):
         """Lit from above: a little lighter at the top of the shape, a little darker below."""
         _, top, _, bottom = self.cr.fill_extents()
-        light = cairo.LinearGradient(0, top, 0, bottom)
-        light.add_color_stop_rgba(0, *rgb(mix(colour, "#ffffff", 0.12)), alpha)
-        light.add_color_stop_rgba(1, *rgb(mix(colour, "#402040", 0.10)), alpha)
-        self.cr.set_source(light)
+        self.cr.set_source(gradient(top, bottom, mix(colour, "#ffffff", 0.12), mix(colour, "#402040", 0.10), alpha=alpha))
         self.cr.fill()
 
     def _oval_path(self, x, y, rx, ry, turn=0):
         self.cr.save()
         self.cr.translate(x, y)
         self.cr.rotate(math.radians(turn))
-        self.cr.scale(rx, ry)
-        self.cr.new_sub_path()
-        self.cr.arc(0, 0, 1, 0, 2 * math.pi)
+        oval(self.cr, 0, 0, rx, ry)
         self.cr.restore()
 
     def oval(self, x, y, rx, ry, colour, turn=0, alpha=1.0):
@@ -73,11 +55,8 @@ class Brush:
 
     def poly(self, points, colour, round_by=2.0):
         """A shape with straight sides and softened corners."""
-        self.cr.move_to(*points[0])
-        for point in points[1:]:
-            self.cr.line_to(*point)
-        self.cr.close_path()
-        self.cr.set_source_rgb(*rgb(colour))
+        polygon(self.cr, points)
+        self.cr.set_source_rgba(*rgba(colour))
         self.cr.set_line_width(round_by)
         self.cr.stroke_preserve()
         self.fill(colour)
@@ -98,7 +77,7 @@ class Brush:
                              end[0] + (hx - end[0]) * 2 / 3, end[1] + (hy - end[1]) * 2 / 3, *end)
         else:
             self.cr.curve_to(*rest[0], *rest[1], *rest[2])
-        self.cr.set_source_rgb(*rgb(colour))
+        self.cr.set_source_rgba(*rgba(colour))
         self.cr.set_line_width(width)
         self.cr.stroke()
 
@@ -108,7 +87,7 @@ class Brush:
 
     def ring(self, x, y, r, colour, width):
         self._oval_path(x, y, r, r)
-        self.cr.set_source_rgb(*rgb(colour))
+        self.cr.set_source_rgba(*rgba(colour))
         self.cr.set_line_width(width)
         self.cr.stroke()
 
