@@ -17,8 +17,8 @@ const py::object& clear_texture() {
     return *clear;
 }
 
-// Kivy lets the graphics card take the nearest of the smaller copies of a picture, which is often too small and
-// blurs it. Asked for half a step more, it takes the next larger one.
+// Kivy lets the graphics card take the nearest of the smaller copies of a picture, which is often too small
+// and blurs it. Asked for half a step more, it takes the next larger one.
 void sharpen_small_pictures() {
     static bool done = false;
     const py::object& window = from("kivy.core.window", "Window");
