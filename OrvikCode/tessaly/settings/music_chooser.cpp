@@ -39,7 +39,7 @@ py::object heading(const py::object& files) {
 
 // Kivy's list of files in the colours of the theme, where one tap on a file is enough.
 const py::object& MusicList() {
-    static const py::object base = from("kivy.uix.filechooser", "FileChooserListView");
+    static const py::object& base = from("kivy.uix.filechooser", "FileChooserListView");
     static const auto* type = new py::object(
         kit::KivyClass("MusicList", base, "OrvikCode.tessaly")
             .init([](const py::object& self, const py::kwargs& keywords) {
