@@ -3,9 +3,10 @@
 #include "kit/kivy.h"
 
 namespace kit {
-namespace {
 
 py::object logger() { return from("logging", "getLogger")("tessaly"); }
+
+namespace {
 
 // The text goes in as an argument, so that a percent sign in it is left alone.
 void write(const char* level, const std::string& line) { logger().attr(level)("%s", line); }

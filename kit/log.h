@@ -8,6 +8,8 @@
 
 namespace kit {
 
+pybind11::object logger();
+
 void log_debug(const std::string& line);
 void log_info(const std::string& line);
 void log_warning(const std::string& line);

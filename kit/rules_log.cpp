@@ -3,13 +3,12 @@
 #include "OrvikCode/rulecraft/log.h"
 #include "kit/cards.h"
 #include "kit/kivy.h"
+#include "kit/log.h"
 
 namespace kit {
 namespace {
 
 using rulecraft::Level;
-
-py::object logger() { return from("logging", "getLogger")("tessaly"); }
 
 // Called by whoever plays, with or without the interpreter lock.
 class RulesLog : public rulecraft::Log {

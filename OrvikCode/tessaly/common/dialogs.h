@@ -3,6 +3,7 @@
 
 #include <pybind11/pybind11.h>
 
+#include <functional>
 #include <string>
 
 #include "kit/kept.h"
@@ -12,13 +13,15 @@ namespace tessaly {
 namespace py = pybind11;
 
 // The table's status line; nothing happens while there is no table.
-// status_line is for the UI thread, post_status_line for all others.
+// UI thread only; a round has show_status().
 void status_line(const std::string& text);
-void post_status_line(const std::string& text);
 
 // A message with an OK button that also closes by itself. UI thread only.
 void open_warning_popup(const std::string& title = "", const std::string& message = "",
                         bool disable_button = false, double dismiss_timer = 20);
+
+// Closes the dialog. A button may hold this without keeping its own dialog alive.
+std::function<void()> closer(const py::object& popup);
 
 // What every warning does when it closes.
 void on_warning_close();

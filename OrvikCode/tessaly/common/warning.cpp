@@ -29,8 +29,11 @@ void status_line(const std::string& text) {
         GameScreen::game_app.attr("root").attr("message_label").attr("text") = text;
 }
 
-void post_status_line(const std::string& text) {
-    kit::post("status_line", [text] { status_line(text); });
+std::function<void()> closer(const py::object& popup) {
+    return [reference = py::weakref(popup)] {
+        const py::object open = reference();
+        if (!open.is_none()) open.attr("dismiss")();
+    };
 }
 
 // The newest warning's button is let go, whichever warning closed.

@@ -3,9 +3,9 @@
 #include <string>
 
 #include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/look.h"
 #include "OrvikCode/tessaly/globals.h"
-#include "OrvikCode/tessaly/help/open_page.h"
 #include "kit/log.h"
 
 namespace tessaly {

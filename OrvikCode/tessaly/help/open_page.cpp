@@ -5,13 +5,6 @@
 
 namespace tessaly {
 
-std::function<void()> closer(const py::object& popup) {
-    return [reference = py::weakref(popup)] {
-        const py::object popup = reference();
-        if (!popup.is_none()) popup.attr("dismiss")();
-    };
-}
-
 void open_page_soon(const std::string& url) {
     kit::post(
         "open_page", [url] { open_urls(url); }, 0.1);

@@ -3,11 +3,10 @@
 #include <algorithm>
 #include <array>
 
-#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/help/open_page.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/kivy.h"
-#include "kit/ui_thread.h"
 
 namespace tessaly {
 
@@ -66,8 +65,7 @@ void on_release(const py::object& self, const py::args&) {
     if (!py::bool_(self.attr("url"))) return;
     const py::object popup = self.attr("parent_popup");
     if (!popup.is_none()) popup.attr("dismiss")();
-    kit::post(
-        "open_video", [self] { open_urls(self.attr("url").cast<std::string>()); }, 0.1);
+    open_page_soon(self.attr("url").cast<std::string>());
 }
 
 py::object make_class() {

@@ -36,11 +36,6 @@ constexpr Statistic STATISTICS[] = {
     {{"最差输牌分数: ", "Worst Losing Score: "}, "worst_value_label", &PlayerRecords::worst_losing_score},
 };
 
-std::string title_text() {
-    const auto title = static_cast<std::size_t>(shown_title_level(player_records.current_title_level));
-    return title < texts.player_level_titles.size() ? texts.player_level_titles[title] : "";
-}
-
 py::dict at(double center_x, double center_y) {
     return py::dict("center_x"_a = center_x, "center_y"_a = center_y);
 }
@@ -99,12 +94,13 @@ py::object level_bar(const parts::Look& look, std::string_view language) {
 }
 
 py::object title_bar(const parts::Look& look, std::string_view language) {
-    return kit::tree(grid(3, py::make_tuple(1, 0.16), 0.6, look.spacing, look.spacing),
-                     {
-                         parts::label(look, kit::Text{"称号: ", "Title: "}.in(language), {0.2, 1}, "left"),
-                         borrow_image("title_belt", 0.2),
-                         borrow_label(look, "title_value_label", 0.7, title_text()),
-                     });
+    return kit::tree(
+        grid(3, py::make_tuple(1, 0.16), 0.6, look.spacing, look.spacing),
+        {
+            parts::label(look, kit::Text{"称号: ", "Title: "}.in(language), {0.2, 1}, "left"),
+            borrow_image("title_belt", 0.2),
+            borrow_label(look, "title_value_label", 0.7, title_text(player_records.current_title_level)),
+        });
 }
 
 py::object records_box(const parts::Look& look, std::string_view language) {
@@ -153,6 +149,10 @@ void show_for(double seconds, const char* image_name) {
 
 }  // namespace
 
+std::string title_belt_file(int title_level) {
+    return must_find(img_path + "/title_belt_" + std::to_string(shown_title_level(title_level) + 1) + ".png");
+}
+
 void open_records_popup(bool is_in_winning_team, const std::string& language) {
     close_earlier_popup();
     const parts::Look look = current_look();
@@ -198,14 +198,12 @@ void update_records_popup(bool is_level_up, bool is_title_level_up) {
         root.attr("level_up_img").attr("pos_hint") = at(0.4, 0.8);
     }
     if (is_title_level_up) {
-        const std::string title = title_text();
+        const std::string title = title_text(player_records.current_title_level);
         root.attr("title_value_label").attr("text") = title;
         root.attr("player_title_label")[py::int_(0)].attr("text") = title;
         root.attr("title_up_img").attr("pos_hint") = at(0.5, 0.6);
     }
-    const int belt = shown_title_level(player_records.current_title_level) + 1;
-    root.attr("title_belt").attr("source") =
-        must_find(img_path + "/title_belt_" + std::to_string(belt) + ".png");
+    root.attr("title_belt").attr("source") = title_belt_file(player_records.current_title_level);
 }
 
 void celebrate(const Award& award, bool is_in_winning_team) {

@@ -9,6 +9,9 @@
 
 namespace tessaly {
 
+// The picture of a title.
+std::string title_belt_file(int title_level);
+
 void open_records_popup(bool is_in_winning_team = false, const std::string& language = "ENG");
 
 // Brings the values up to date, whether or not a popup is open.

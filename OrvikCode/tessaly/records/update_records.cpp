@@ -1,10 +1,9 @@
 #include "OrvikCode/tessaly/records/update_records.h"
 
 #include "OrvikCode/rulecraft/trick.h"
-#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
-#include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/log.h"
 
 namespace tessaly {
@@ -43,10 +42,6 @@ void keep_on_device() {
     });
 }
 
-void tell(const std::string& text) {
-    post_for_round("status line", [text] { status_line(text); });
-}
-
 std::string sign_in_reminder() {
     const std::string level = std::to_string(LOGIN_REMINDER_LEVEL);
     return tr("你的经验值已经达到第 ", "Your EXP has reached level ") + level +
@@ -61,11 +56,11 @@ Award update_player_records(RoundResult result, bool ask_server) {
     if (ask_server) take_from_server(result);
     const Award award = add_round(player_records, result, level_rules(), std::exchange(AD_BONUS_EXP, 0));
     if (GameScreen::human_player) GameScreen::human_player->player_records = py::cast(player_records);
-    tell(tr("你获得了 ", "You gained ") + std::to_string(award.exp) + tr(" 经验值！", " EXP!"));
+    show_status(tr("你获得了 ", "You gained ") + std::to_string(award.exp) + tr(" 经验值！", " EXP!"));
     if (player_records.current_level <= LOGIN_REMINDER_LEVEL) {
         keep_on_device();
     } else if (!IS_LOGGED_IN) {
-        tell(sign_in_reminder());
+        show_status(sign_in_reminder());
     }
     return award;
 }

@@ -9,10 +9,7 @@
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/round/session.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
-#include "OrvikCode/tessaly/table/round_record.h"
-#include "kit/attributes.h"
 #include "kit/card_casters.h"
-#include "kit/worker.h"
 
 namespace tessaly {
 
@@ -63,7 +60,6 @@ void show_button_handler(py::module_& module, const char* name, void (*handler)(
 }
 
 void show_session(py::module_& module) {
-    module.def("clear_game_state", &clear_game_state);
     module.def("play_game_with_gui", &play_game_with_gui, "rounds"_a = 1);
     module.def("start_load_game", &start_load_game, "saved_state"_a);
     module.def("auto_play_toggle", &auto_play_toggle, "instance"_a);
@@ -103,7 +99,6 @@ void add_round(py::module_& module) {
     show_human_player(module);
     show_session(module);
     show_records(module);
-    kit::Attributes().add("pace", kit::pace).show_on(module);
 }
 
 }  // namespace tessaly

@@ -6,8 +6,8 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/round/deal_rules.h"
 #include "OrvikCode/tessaly/round/round.h"
-#include "OrvikCode/tessaly/round/table_tasks.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/log.h"
 
 namespace tessaly {

@@ -4,9 +4,9 @@
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/round/round_rules.h"
-#include "OrvikCode/tessaly/round/table_tasks.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/log.h"
 #include "kit/worker.h"
 

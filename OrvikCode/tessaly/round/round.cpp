@@ -1,8 +1,8 @@
 #include "OrvikCode/tessaly/round/round.h"
 
 #include "OrvikCode/tessaly/globals.h"
-#include "OrvikCode/tessaly/round/table_tasks.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/log.h"
 #include "kit/ui_thread.h"
 
@@ -53,7 +53,7 @@ Cards deal(Round& round) {
 void clear_table() {
     post_for_round(
         "clear labels", [] { GameScreen::clear_host_label(); }, 0.1);
-    post_for_round("clear tricks", GameScreen::clear_trick_display, 0.1);
+    clear_tricks();
 }
 
 // Answers whether there is a round to play.
@@ -61,9 +61,7 @@ bool begin_new_round(Round& round) {
     kit::log_info("------ Starting a new round. ------");
     show_status(tr("开始新的一局", "Starting a new round"));
     clear_table();
-    GameScreen::is_showing_bottom = bottom_face_down;
-    post_for_round(
-        "show deck", [] { GameScreen::update_bottom_display(GameScreen::is_showing_bottom); }, 0.1);
+    show_bottom(bottom_face_down);
     GameScreen::trump_rank = rulecraft::lead_rank;
 
     const Cards bottom = deal(round);

@@ -4,9 +4,9 @@
 #include "OrvikCode/tessaly/records/records_popup.h"
 #include "OrvikCode/tessaly/records/update_records.h"
 #include "OrvikCode/tessaly/round/round.h"
-#include "OrvikCode/tessaly/round/table_tasks.h"
 #include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/log.h"
 
 namespace tessaly {
@@ -38,7 +38,7 @@ void report(const RoundScore& score) {
 void show_result(bool attackers_win, bool is_in_winning_team) {
     disable({"auto_play_button", "play_button"});
     post_for_round("final score", [] { GameScreen::update_score_display(); });
-    post_for_round("clear tricks", GameScreen::clear_trick_display, 1);
+    clear_tricks(1);
     show_status(attackers_win ? texts.protect_host_message_f : texts.protect_host_message_s);
     play_sound(is_in_winning_team ? sound_won : sound_lost);
     post_for_round(
@@ -85,9 +85,7 @@ void keep_on_server() {
 // From the moment the points are counted the round has been played: a new game that is started meanwhile
 // stops what is shown, not what is recorded.
 void score_round(Round& round) {
-    GameScreen::is_showing_bottom = bottom_face_up;
-    post_for_round(
-        "show bottom", [] { GameScreen::update_bottom_display(GameScreen::is_showing_bottom); }, 0.1);
+    show_bottom(bottom_face_up);
     rest(0.5);
 
     const RoundScore score = count_points(round);

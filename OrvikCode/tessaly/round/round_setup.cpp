@@ -7,9 +7,10 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/round/deal_rules.h"
 #include "OrvikCode/tessaly/round/round.h"
-#include "OrvikCode/tessaly/round/table_tasks.h"
 #include "OrvikCode/tessaly/startup/room_call.h"
+#include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "OrvikCode/tessaly/table/turn.h"
 #include "kit/log.h"
 
@@ -22,24 +23,14 @@ void post_trump_display(bool show_called, bool show_trump, double delay) {
         [show_called, show_trump] { GameScreen::update_trump_display(show_called, show_trump); }, delay);
 }
 
-void post_bottom_display(int mode) {
-    GameScreen::is_showing_bottom = mode;
-    post_for_round(
-        "show bottom", [] { GameScreen::update_bottom_display(GameScreen::is_showing_bottom); }, 0.1);
-}
-
 // Laying the bottom.
 
 // Waits until the Assign button has accepted eight cards.
 void wait_for_bottom(HumanPlayer& human) {
     while (!human.ready_to_assign_bottom.wait(0.1)) {
         const std::string refusal = std::exchange(GameScreen::assign_bottom_msg, "");
-        const std::string count = std::to_string(human.selected_cards.size());
-        show_status(!refusal.empty()
-                        ? refusal
-                        : tr("你选了 ", "You've selected ") + count +
-                              tr(" 张牌，点击“确定”按钮将其放到底牌。",
-                                 " cards, click the 'Assign' button to put them to the bottom."));
+        if (refusal.empty()) show_bottom_prompt(human);
+        else show_status(refusal);
         go_on(!stopped());
     }
     go_on(!stopped());
@@ -110,13 +101,11 @@ void reveal_called_card() {
     post_for_round(
         "show called card",
         [] { GameScreen::show_calling_card(*GameScreen::host_player, called_card(), card_face_up); }, 0.1);
-    const auto name = texts.suit_names.find(std::string(rulecraft::text(called_suit)));
-    show_status(texts.reveal_called_card_message + (name == texts.suit_names.end() ? "" : name->second) +
-                " .");
+    show_status(texts.reveal_called_card_message + suit_name(called_suit) + " .");
     post_trump_display(true, true, 1);
     rest(1);
     show_status("");
-    post_for_round("clear tricks", GameScreen::clear_trick_display, 0.1);
+    clear_tricks();
     rest(1);
 }
 
@@ -150,7 +139,7 @@ void lay_bottom(Round& round) {
     play_sound(sound_play_card);
     post_for_round(
         "lay bottom", [] { GameScreen::animate_assign_bottom(*GameScreen::host_player); }, 0.1);
-    post_bottom_display(bottom_face_down);
+    show_bottom(bottom_face_down);
     rest(0.5);
 }
 
@@ -208,7 +197,7 @@ bool take_up_saved_round(Round& round) {
     post_for_round(
         "clear labels", [] { GameScreen::clear_host_label(); }, 0.1);
     post_for_round("clear bottom", GameScreen::clear_bottom_display, 0.1);
-    post_for_round("clear tricks", GameScreen::clear_trick_display, 0.1);
+    clear_tricks();
     disable_calling_buttons();
     GameScreen::human_player = round.human;
     for (std::size_t player = 0; player < round.bots.size(); ++player) {
@@ -221,7 +210,7 @@ bool take_up_saved_round(Round& round) {
     defense_team = saved_teams[0];
     attack_team = saved_teams[1];
     redraw_hand();
-    post_bottom_display(bottom_face_down);
+    show_bottom(bottom_face_down);
     post_for_round("show host", GameScreen::update_host_label, 0.2);
     post_trump_display(true, true, 0.3);
     rest(0.4);  // until all of that is on the table

@@ -6,9 +6,9 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/round/human_seat.h"
 #include "OrvikCode/tessaly/round/round.h"
-#include "OrvikCode/tessaly/round/table_tasks.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "OrvikCode/tessaly/table/round_record.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "OrvikCode/tessaly/table/turn.h"
 #include "kit/log.h"
 
@@ -139,7 +139,7 @@ void play_tricks(Round& round) {
         for (const int player : order_from(round.leader)) take_turn(round, player, trick);
         settle(round, trick);
         rest(1);
-        post_for_round("clear tricks", GameScreen::clear_trick_display, 0.1);
+        clear_tricks();
     }
     go_on(!stopped());
     show_turn({});

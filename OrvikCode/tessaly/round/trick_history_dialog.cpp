@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/look.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/round/round_rules.h"
@@ -91,8 +92,7 @@ void show_trick_history() {
     popup.attr("chooser") = chooser;
     bind_debounced_once(
         confirm, "on_release", [popup = py::weakref(popup)] { confirm_choice(popup()); }, 2);
-    bind_debounced_once(
-        cancel, "on_release", [popup = py::weakref(popup)] { popup().attr("dismiss")(); }, 2);
+    bind_debounced_once(cancel, "on_release", closer(popup), 2);
     popup.attr("open")();
 }
 

@@ -2,6 +2,8 @@
 
 #include "OrvikCode/tessaly/common/assets.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/table/calling.h"
+#include "OrvikCode/tessaly/table/card_widgets.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/ui_thread.h"
 
@@ -9,8 +11,6 @@ namespace tessaly {
 namespace {
 
 constexpr double press_interval = 0.5;
-constexpr const char* suit_files[] = {"spade.png",   "heart.png", "club.png",
-                                      "diamond.png", "BJ2.png",   "RJ2.png"};
 
 // So that the calls which are possible stand out.
 void dim_while_disabled(const py::object& button) {
@@ -23,10 +23,10 @@ void dim_while_disabled(const py::object& button) {
 
 py::object suit_buttons(const CallingRow& row) {
     py::list buttons;
-    for (const char* file : suit_files) {
+    for (const rulecraft::Suit call : suit_and_jokers) {
         const int suit = static_cast<int>(py::len(buttons));
-        const py::object button = display_tile(py::dict("image_source"_a = must_find(card_path + "/" + file)),
-                                               {row.button_width, 1});
+        const py::object button = display_tile(
+            py::dict("image_source"_a = must_find(card_path + "/" + suit_icon(call))), {row.button_width, 1});
         bind_debounced_once(
             button, "on_release", [call = row.call, suit] { call(suit); }, press_interval);
         dim_while_disabled(button);

@@ -2,17 +2,13 @@
 
 #include "OrvikCode/tessaly/common/assets.h"
 #include "OrvikCode/tessaly/globals.h"
-#include "OrvikCode/tessaly/records/experience.h"
+#include "OrvikCode/tessaly/records/records_popup.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 
 namespace tessaly {
 namespace {
 
 std::string image_file(const std::string& name) { return must_find(img_path + "/" + name); }
-
-std::string belt_file(int title_level) {
-    return image_file("title_belt_" + std::to_string(shown_title_level(title_level) + 1) + ".png");
-}
 
 py::object badge(const std::string& name) {
     const Size size = {dp(300 * GameScreen::scale_x), dp(300 * GameScreen::scale_y)};
@@ -24,7 +20,7 @@ py::object badge(const std::string& name) {
 
 void make_records_widgets(const Table& table) {
     table.keep("level_star", picture(image_file("level_star.png")));
-    table.keep("title_belt", picture(belt_file(player_records.current_title_level)));
+    table.keep("title_belt", picture(title_belt_file(player_records.current_title_level)));
     table.keep("level_up_img", badge("level_up.zip"));
     table.keep("title_up_img", badge("title_up.zip"));
     table.keep("exp_progress_bar", parts::widget("LabeledProgressBar")());

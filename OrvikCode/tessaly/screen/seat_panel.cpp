@@ -1,7 +1,6 @@
 #include "OrvikCode/tessaly/screen/seat_panel.h"
 
 #include "OrvikCode/tessaly/globals.h"
-#include "OrvikCode/tessaly/records/experience.h"
 #include "OrvikCode/tessaly/screen/seat_box.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/widgetry/style.h"
@@ -33,8 +32,7 @@ std::string first_name(int player) {
 }
 
 std::string first_title(int player) {
-    return player == 0 ? texts.player_level_titles.at(shown_title_level(player_records.current_title_level))
-                       : "";
+    return player == 0 ? title_text(player_records.current_title_level) : "";
 }
 
 }  // namespace

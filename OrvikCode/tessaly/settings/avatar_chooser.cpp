@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/look.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/settings/choices.h"
@@ -71,9 +72,9 @@ void open_avatar_chooser(int player, std::function<void()> on_close) {
                                                      }));
     bind_debounced_once(
         confirm, "on_release",
-        [player, popup = py::weakref(popup)] {
+        [player, close = closer(popup)] {
             take_avatar(player);
-            popup().attr("dismiss")();
+            close();
         },
         1);
     cancel.attr("bind")("on_release"_a = popup.attr("dismiss"));

@@ -2,7 +2,6 @@
 
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
-#include "OrvikCode/tessaly/records/experience.h"
 #include "OrvikCode/tessaly/settings/table_screens.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/kivy.h"
@@ -44,8 +43,7 @@ std::string in_new_language(const py::object& message, const py::dict& former_te
 }
 
 void show_user_title(const py::object& table) {
-    const std::string& title =
-        texts.player_level_titles.at(shown_title_level(player_records.current_title_level));
+    const std::string title = title_text(player_records.current_title_level);
     table.attr("player0_title_label").attr("text") = title;
     table.attr("title_value_label").attr("text") = title;
 }

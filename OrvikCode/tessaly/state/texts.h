@@ -1,6 +1,7 @@
 // The texts of the language file in use, under their names in the file.
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <vector>
@@ -93,6 +94,13 @@ struct Captions {
 
 inline Texts texts;
 inline Captions captions;
+
+// The name of a title level; of the nearest one when there is none.
+inline std::string title_text(int title_level) {
+    const std::vector<std::string>& titles = texts.player_level_titles;
+    if (titles.empty()) return "";
+    return titles[static_cast<std::size_t>(std::clamp(title_level, 0, static_cast<int>(titles.size()) - 1))];
+}
 
 // Takes the language and loads its texts; the captions only for screens that are yet to be built.
 // Tells the server when the user is signed in.

@@ -8,6 +8,7 @@
 #include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "OrvikCode/tessaly/table/turn.h"
 #include "kit/log.h"
 
@@ -69,27 +70,23 @@ bool lay_down_bottom(const rulecraft::Seat& seat) {
 // Time for others to think about a counter-call; red jokers leave nothing to think about.
 bool closing_pause() {
     if (anti_called_trump == Suit::red_joker) return !stopped();
-    post_round_status(texts.wait_anti_call_message);
+    show_status(texts.wait_anti_call_message);
     return pause(3);
 }
 
 bool wait_for_bottom(HumanPlayer& player) {
     while (!player.ready_to_assign_bottom.wait(0.1)) {
         if (stopped()) return false;
-        const std::string count = std::to_string(player.selected_cards.size());
-        post_round_status(tr("你选了 ", "You've selected ") + count +
-                          tr(" 张牌，点击“确定”按钮将其放到底牌。",
-                             " cards, click the 'Assign' button to put them to the bottom."));
+        show_bottom_prompt(player);
     }
     return !stopped();
 }
 
 bool exchange_bottom(HumanPlayer& player) {
-    const auto redraw = [] { post_for_round("redraw_hand", GameScreen::redraw_hand_keep_selection, 0.1); };
     take_up_bottom(player);
-    redraw();
+    redraw_hand();
     if (!pause(1)) return false;
-    post_round_status(texts.wait_assign_bottom_message);
+    show_status(texts.wait_assign_bottom_message);
     hideshow_assign_button(false);
     player.ready_to_assign_bottom.clear();
     if (!wait_for_bottom(player)) return false;
@@ -98,7 +95,7 @@ bool exchange_bottom(HumanPlayer& player) {
     remove_once(player.hand, GameScreen::bottom_cards);
     player.selected_cards.clear();
     if (!lay_down_bottom(player)) return false;
-    redraw();
+    redraw_hand();
     return pause(1) && closing_pause();
 }
 
@@ -137,7 +134,7 @@ bool offer(HumanPlayer& player) {
         "open_anticall_popup", [] { open_anticall_popup(); }, 5);
 
     for (int seconds = 30; seconds > 0 && !player.has_anti_called && !player.skip_anti_call; --seconds) {
-        post_round_status(texts.ask_anti_call_message + std::to_string(seconds));
+        show_status(texts.ask_anti_call_message + std::to_string(seconds));
         if (!pause(1)) return false;
     }
     if (player.has_anti_called) {
@@ -154,9 +151,9 @@ bool offer(HumanPlayer& player) {
 
 void announce(int player, Suit call) {
     const std::string number = std::to_string(player);
-    post_round_status(language == "CHN"
-                          ? "玩家 " + number + " 反主了 " + suit_name(call) + "。"
-                          : "Player " + number + " anti-called trump suit: " + std::string(text(call)));
+    show_status(language == "CHN"
+                    ? "玩家 " + number + " 反主了 " + suit_name(call) + "。"
+                    : "Player " + number + " anti-called trump suit: " + std::string(text(call)));
     kit::log_info("Player " + number + " anti-called: " + text(calling_card(call)));
     play_sound(sound_anti_call);
     GameScreen::show_calling_card(player, calling_card(call), card_pair);

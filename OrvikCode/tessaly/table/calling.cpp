@@ -20,11 +20,11 @@ std::string suit_name(Suit suit) {
     return name == texts.suit_names.end() ? "" : name->second;
 }
 
-namespace {
-
-void disable_calling_buttons() {
+void switch_off_calls() {
     for (const py::handle button : GameScreen::root().attr("calling_buttons")) button.attr("disabled") = true;
 }
+
+namespace {
 
 void call_first(Suit suit) {
     // Nothing here lets another thread in, so a computer player's call can't come between.
@@ -74,7 +74,7 @@ void GameScreen::calling_trump(int suit_ind) {
         if (is_joker(call)) return;
         call_first(call);
     }
-    disable_calling_buttons();
+    switch_off_calls();
 }
 
 void GameScreen::calling_trump_multi(int suit_ind) {

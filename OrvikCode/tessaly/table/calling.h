@@ -18,4 +18,7 @@ rulecraft::Card calling_card(rulecraft::Suit call);
 // The name that the user reads; empty when the language file has none.
 std::string suit_name(rulecraft::Suit suit);
 
+// Disables the six buttons. UI thread only.
+void switch_off_calls();
+
 }  // namespace tessaly

@@ -1,10 +1,10 @@
 // The fixed parts of the table: names, captions, points, icons and buttons.
-#include <algorithm>
 #include <string>
 
 #include "OrvikCode/tessaly/common/assets.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/card_widgets.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/turn.h"
@@ -44,10 +44,7 @@ void GameScreen::update_player_local_display(int player_id, std::optional<std::s
     }
     of_seat("player_name_label", player_id).attr("text") = nickname.value_or(params.nickname);
     of_seat("player_img", player_id).attr("source") = *avatar_file;
-    const auto& titles = texts.player_level_titles;
-    if (titles.empty()) return;
-    const int level = std::clamp(title_level.value_or(1), 0, static_cast<int>(titles.size()) - 1);
-    of_seat("player_title_label", player_id).attr("text") = titles[static_cast<std::size_t>(level)];
+    of_seat("player_title_label", player_id).attr("text") = title_text(title_level.value_or(1));
 }
 
 void GameScreen::clear_host_label(bool is_multi) {
@@ -56,7 +53,7 @@ void GameScreen::clear_host_label(bool is_multi) {
     table.attr("hand_layout").attr("clear_widgets")();
     light_seat({});
     for (const py::handle label : table.attr("player_host_label")) label.attr("text") = "";
-    for (const py::handle button : table.attr("calling_buttons")) button.attr("disabled") = true;
+    switch_off_calls();
     for (const char* name : {"play_button", "assign_button"}) table.attr(name).attr("disabled") = true;
     for (const char* name : {"called_img", "trump_img"}) table.attr(name).attr("image_source") = EMPTY_IMAGE;
     for (const char* name : {"message_label", "score_label_2"}) table.attr(name).attr("text") = "";

@@ -3,7 +3,6 @@
 #include <optional>
 #include <utility>
 
-#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/state/round_state.h"
 #include "kit/kept.h"
 #include "kit/ui_thread.h"
@@ -41,10 +40,6 @@ void post_for_round(const char* name, std::function<void()> work, double delay) 
             if (number == current_number) work();
         },
         delay);
-}
-
-void post_round_status(const std::string& text) {
-    post_for_round("status_line", [text] { status_line(text); });
 }
 
 void start_round_worker(const char* name, std::function<void()> work) {

@@ -29,7 +29,4 @@ bool stopped();
 // An outdated worker posts nothing.
 void post_for_round(const char* name, std::function<void()> work, double delay = 0);
 
-// The same for a text on the status line.
-void post_round_status(const std::string& text);
-
 }  // namespace tessaly

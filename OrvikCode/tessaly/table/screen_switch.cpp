@@ -4,6 +4,7 @@
 #include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_record.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/kivy.h"
 #include "kit/ui_thread.h"
 
@@ -54,7 +55,7 @@ void to_single_player_table(const py::object& app) {
     // A round that was left while it was dealt or laid its bottom had disabled them.
     const py::object table = GameScreen::root();
     table.attr("new_button").attr("disabled") = false;
-    if (has_room("open_login_popup")) table.attr("login_button").attr("disabled") = false;
+    if (can_sign_in()) table.attr("login_button").attr("disabled") = false;
     status_line(tr("回到单人模式。", "Returned to single player mode."));
 }
 

@@ -1,9 +1,11 @@
-#include "OrvikCode/tessaly/round/table_tasks.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 
 #include <string_view>
 
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/startup/room_call.h"
+#include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 
@@ -15,7 +17,7 @@ void set_on_table(const char* widget, const char* attribute, py::object value) {
     });
 }
 
-bool can_sign_in() { return py::hasattr(application_module(), "open_login_popup"); }
+bool can_sign_in() { return has_room("open_login_popup"); }
 
 void enable(std::initializer_list<const char*> buttons) {
     for (const std::string_view button : buttons) {
@@ -28,11 +30,15 @@ void disable(std::initializer_list<const char*> buttons) {
     for (const char* button : buttons) set_on_table(button, "disabled", py::bool_(true));
 }
 
-void disable_calling_buttons() {
-    post_for_round("disable calling buttons", [] {
-        for (py::handle button : GameScreen::root().attr("calling_buttons")) button.attr("disabled") = true;
-    });
+void disable_calling_buttons() { post_for_round("disable calling buttons", switch_off_calls); }
+
+void show_bottom(int mode) {
+    GameScreen::is_showing_bottom = mode;
+    post_for_round(
+        "show bottom", [] { GameScreen::update_bottom_display(GameScreen::is_showing_bottom); }, 0.1);
 }
+
+void clear_tricks(double delay) { post_for_round("clear tricks", GameScreen::clear_trick_display, delay); }
 
 void redraw_hand() { post_for_round("redraw hand", GameScreen::redraw_hand_keep_selection, 0.1); }
 
@@ -43,6 +49,12 @@ void lower_cards(HumanPlayer& human) {
 
 void show_status(const std::string& text) {
     post_for_round("status line", [text] { status_line(text); });
+}
+
+void show_bottom_prompt(const HumanPlayer& human) {
+    show_status(tr("你选了 ", "You've selected ") + std::to_string(human.selected_cards.size()) +
+                tr(" 张牌，点击“确定”按钮将其放到底牌。",
+                   " cards, click the 'Assign' button to put them to the bottom."));
 }
 
 void show_seat_caption(int player, const std::string& text) {

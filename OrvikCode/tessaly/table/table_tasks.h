@@ -25,12 +25,18 @@ void disable(std::initializer_list<const char*> buttons);
 
 void disable_calling_buttons();
 
+// Shows the bottom this way; it stays so when the table is drawn anew.
+void show_bottom(int mode);
+void clear_tricks(double delay = 0.1);
+
 // Draws the local player's hand anew, with the selected cards raised.
 void redraw_hand();
 // The same with nothing selected.
 void lower_cards(HumanPlayer& human);
 
 void show_status(const std::string& text);
+// How many cards are selected for the bottom, and what to press.
+void show_bottom_prompt(const HumanPlayer& human);
 void show_seat_caption(int player, const std::string& text);
 
 }  // namespace tessaly

@@ -1,13 +1,11 @@
 // Finished tricks once more, play by play.
-#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 
 namespace tessaly {
 namespace {
-
-void clear_boxes() { post_for_round("clear_trick_display", GameScreen::clear_trick_display, 0.1); }
 
 // Answers whether the replay may go on.
 bool show_play(const Trick& trick, int player) {
@@ -20,23 +18,23 @@ bool show_play(const Trick& trick, int player) {
 
 bool GameScreen::replay_tricks(const std::vector<Trick>& tricks, const std::optional<Trick>& in_progress) {
     if (tricks.empty() && !in_progress) return !stopped();
-    clear_boxes();
+    clear_tricks();
     for (const Trick& trick : tricks) {
         for (const rulecraft::Played& play : trick) {
             if (!stopped()) {
-                post_round_status(texts.show_trick_history_message);
+                show_status(texts.show_trick_history_message);
                 if (show_play(trick, play.player)) continue;
             }
-            clear_boxes();
+            clear_tricks();
             return false;
         }
-        clear_boxes();
+        clear_tricks();
     }
     if (in_progress) {
         for (const rulecraft::Played& play : *in_progress)
             if (!show_play(*in_progress, play.player)) return false;
     }
-    post_round_status(texts.complete_trick_history_message);
+    show_status(texts.complete_trick_history_message);
     return true;
 }
 
