@@ -1,33 +1,28 @@
 """A small game server for the tests: the REST calls and the two websocket channels, on this machine only.
 
 It runs on a thread of its own. What the client sent is in `calls` (path, body) and `messages` (channel, message);
-`push(channel, message)` sends an event to every socket of a channel.
+`push(channel, message)` sends an event to every socket of a channel, or to those of one user.
+
+Each subject has a file beside this one: an object whose `calls()` name the function of each path. It gets the calling
+user and the body and answers a body, or (status, body); none means {"ok": True}. They run on the server's thread.
 """
 import asyncio
-import base64
 import json
 import threading
-import time
 
 from aiohttp import WSMsgType, web
 
-
-def access_token(seconds=3600):
-    """A token as the client reads it: only its expiry counts here."""
-    def part(data):
-        return base64.urlsafe_b64encode(json.dumps(data).encode()).rstrip(b"=").decode()
-    return f"{part({'alg': 'none', 'typ': 'JWT'})}.{part({'exp': int(time.time()) + seconds})}.x"
-
+from server.accounts import Accounts, access_token  # noqa: F401 (tests take the token from here)
 
 class GameServer:
     def __init__(self):
         self.calls = []
         self.messages = []
         self.replies = {}  # path -> body or (status, body), in place of the usual answer
-        self.profile = {"nickname": "Ling", "language": "en", "avatar": "avatar_3.zip", "email": "ling@example.org"}
-        self.game_state = None
+        self.accounts = Accounts()
+        self._answers = {path: answer for subject in (self.accounts,) for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
-        self._sockets = {}
+        self._sockets = {}  # channel -> [(user, socket)]
         self._ready = threading.Event()
 
     def __enter__(self):
@@ -39,8 +34,8 @@ class GameServer:
         self._loop.call_soon_threadsafe(self._stop.set)
         self._thread_done.wait(5)
 
-    def push(self, channel, message):
-        self._on_loop(self._push(channel, message))
+    def push(self, channel, message, user=None):
+        self._on_loop(self.send(channel, message, user))
 
     def close_sockets(self, channel, code=1001, reason=""):
         self._on_loop(self._close(channel, code, reason))
@@ -54,12 +49,13 @@ class GameServer:
     def _on_loop(self, coroutine):
         asyncio.run_coroutine_threadsafe(coroutine, self._loop).result(5)
 
-    async def _push(self, channel, message):
-        for socket in list(self._sockets.get(channel, [])):
-            await socket.send_json(message)
+    async def send(self, channel, message, user=None):
+        for listener, socket in list(self._sockets.get(channel, [])):
+            if user in (None, listener) and not socket.closed:
+                await socket.send_json(message)
 
     async def _close(self, channel, code, reason):
-        for socket in list(self._sockets.get(channel, [])):
+        for _user, socket in list(self._sockets.get(channel, [])):
             self._closing = asyncio.Event()
             await socket.close(code=code, message=reason.encode())
             self._closing.set()
@@ -95,38 +91,18 @@ class GameServer:
         self.headers[path] = dict(request.headers)
         reply = self.replies.get(path)
         if reply is None:
-            reply = self._usual(path, request.method, body)
+            answer = self._answers.get(path)
+            reply = answer and answer(self.accounts.of(request.headers), body) or {"ok": True}
         status, data = reply if isinstance(reply, tuple) else (200, reply)
         return web.json_response(data, status=status)
-
-    def _usual(self, path, method, body):
-        tokens = {"access_token": access_token(), "refresh_token": "refresh", "message": "Welcome."}
-        if path in ("/auth/login/", "/auth/code/verify/", "/auth/google/", "/auth/apple/"):
-            return tokens
-        if path == "/token/refresh/":
-            return {"access": access_token(), "refresh": "refresh"}
-        if path == "/session/activate/":
-            return {"ok": True, "session_id": "session-1"}
-        if path == "/profile/":
-            return self.profile
-        if path == "/profile/settings/":
-            self.profile.update(body)
-        if path == "/profile/progress/" and body.get("progress"):
-            self.profile.update(body["progress"])
-        if path == "/game/state/":
-            if method == "GET":
-                return self.game_state if self.game_state else (404, {"error": "No saved game."})
-            self.game_state = {**(self.game_state or {}), **{
-                "game_state_" + name.removeprefix("game_state_").replace("total_score", "total_scores"): value
-                for name, value in body.items()}}
-        return {"ok": True}
 
     async def _socket(self, request):
         channel = request.match_info["channel"].strip("/")
         socket = web.WebSocketResponse()
         await socket.prepare(request)
         self.headers[channel] = dict(request.headers)
-        self._sockets.setdefault(channel, []).append(socket)
+        listener = (self.accounts.of(request.headers), socket)
+        self._sockets.setdefault(channel, []).append(listener)
         try:
             async for message in socket:
                 if message.type == WSMsgType.TEXT:
@@ -134,7 +110,7 @@ class GameServer:
             # The connection ends with this handler, so the close frame must be out first.
             await self._closing.wait()
         finally:
-            self._sockets[channel].remove(socket)
+            self._sockets[channel].remove(listener)
         return socket
 
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/common/choice_bar.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/look.h"
 #include "OrvikCode/tessaly/globals.h"
@@ -81,18 +82,15 @@ void show_trick_history() {
                                                       : tr("请先登入账号.", "Please log in first."),
                                 1);
     }
-    const py::object confirm = parts::button(look, tr("确定", "Confirm"), {0.45, 1});
-    const py::object cancel = parts::button(look, tr("取消", "Cancel"), {0.45, 1});
-    const py::object popup =
-        parts::dialog(look, texts.history_button_text, {0.34, 0.3},
-                      kit::tree(parts::column(look), {
-                                                         message,
-                                                         parts::row(look, {0.6, 0.5}, {confirm, cancel}),
-                                                     }));
+    const py::object content = parts::column(look);
+    const py::object popup = parts::dialog(look, texts.history_button_text, {0.34, 0.3}, content);
     popup.attr("chooser") = chooser;
-    bind_debounced_once(
-        confirm, "on_release", [popup = py::weakref(popup)] { confirm_choice(popup()); }, 2);
-    bind_debounced_once(cancel, "on_release", closer(popup), 2);
+    const auto confirm = [popup = py::weakref(popup)] { confirm_choice(popup()); };
+    kit::tree(content,
+              {
+                  message,
+                  choice_bar(look, {0.6, 0.5}, {{confirm_text, confirm, 2}, {cancel_text, closer(popup), 2}}),
+              });
     popup.attr("open")();
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/common/choice_bar.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/look.h"
 #include "OrvikCode/tessaly/globals.h"
@@ -62,22 +63,17 @@ void take_avatar(int player) {
 void open_avatar_chooser(int player, std::function<void()> on_close) {
     avatar_file_name.reset();
     const parts::Look look = current_look();
-    const py::object confirm = parts::button(look, tr("确定", "Confirm"), {0.45, 1});
-    const py::object cancel = parts::button(look, tr("取消", "Cancel"), {0.45, 1});
-    const py::object popup =
-        parts::dialog(look, tr("选择头像", "Select Avatar"), {0.9, 0.9},
-                      kit::tree(parts::column(look), {
-                                                         tiles(look),
-                                                         parts::row(look, {0.5, 0.1}, {confirm, cancel}),
-                                                     }));
-    bind_debounced_once(
-        confirm, "on_release",
-        [player, close = closer(popup)] {
-            take_avatar(player);
-            close();
-        },
-        1);
-    cancel.attr("bind")("on_release"_a = popup.attr("dismiss"));
+    const py::object content = parts::column(look);
+    const py::object popup = parts::dialog(look, tr("选择头像", "Select Avatar"), {0.9, 0.9}, content);
+    const auto confirm = [player, close = closer(popup)] {
+        take_avatar(player);
+        close();
+    };
+    kit::tree(content,
+              {
+                  tiles(look),
+                  choice_bar(look, {0.5, 0.1}, {{confirm_text, confirm}, {cancel_text, closer(popup)}}),
+              });
     bind_debounced_once(popup, "on_dismiss", std::move(on_close), 1);
     popup.attr("open")();
 }

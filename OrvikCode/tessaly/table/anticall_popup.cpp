@@ -1,4 +1,5 @@
-#include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/common/choice_bar.h"
+#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/look.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
@@ -22,22 +23,22 @@ void open_anticall_popup(bool is_multi) {
     if (!seat || seat->has_anti_called) return;
 
     const parts::Look look = current_look();
-    const py::object skip_button = parts::button(look, tr("跳过反主", "Skip Anti-call"), {0.5, 1});
-    const py::object close_button = parts::button(look, tr("关闭窗口", "Close window"), {0.5, 1});
-    const py::object popup = parts::dialog(
-        look, tr("反主", "Anti-call"), {0.4, DEVICE_TYPE == "phone" ? 0.4 : 0.3},
-        kit::tree(parts::column(look),
-                  {
-                      parts::label(look, tr("你想跳过反主吗（不反主）？", "Do you want to skip anti-call?"),
-                                   {1, 0.4}),
-                      parts::row(look, {1, 0.6}, {skip_button, close_button}),
-                  }));
+    const py::object content = parts::column(look);
+    const py::object popup =
+        parts::dialog(look, tr("反主", "Anti-call"), {0.4, DEVICE_TYPE == "phone" ? 0.4 : 0.3}, content);
     popup.attr("pos_hint") = py::dict("center_x"_a = 0.5, "center_y"_a = 0.6);
-
-    bind_debounced_once(
-        skip_button, "on_release", [=] { skip(*seat, is_multi); }, 0.5);
-    for (const py::object& button : {skip_button, close_button})
-        button.attr("bind")("on_release"_a = popup.attr("dismiss"));
+    const auto skip_and_close = [=, close = closer(popup)] {
+        skip(*seat, is_multi);
+        close();
+    };
+    kit::tree(
+        content,
+        {
+            parts::label(look, tr("你想跳过反主吗（不反主）？", "Do you want to skip anti-call?"), {1, 0.4}),
+            choice_bar(look, {1, 0.6},
+                       {{{"跳过反主", "Skip Anti-call"}, skip_and_close, 0.5},
+                        {{"关闭窗口", "Close window"}, closer(popup)}}),
+        });
     popup.attr("open")();
     kit::from("kivy.clock", "Clock").attr("schedule_once")(popup.attr("dismiss"), 10);
 }
