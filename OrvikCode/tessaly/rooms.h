@@ -13,11 +13,13 @@ void add_round_globals(py::module_& module);
 void add_common(py::module_& module);  // warnings, status line, web pages
 void add_help(py::module_& module);    // links, video cards, help, the rewarded advertisement
 void add_settings(py::module_& module);
-void add_account(py::module_& module);  // login, dashboard, sign-in with Google and Apple
-void add_table(py::module_& module);    // GameScreen and the player's actions
-void add_screen(py::module_& module);   // the single-player screen
-void add_round(py::module_& module);    // records, session, dealing, the round itself
-void add_online(py::module_& module);   // table events, the multiplayer screen
+void add_account(py::module_& module);    // login, registration, sign-out
+void add_signin(py::module_& module);     // signing in with Google and Apple
+void add_dashboard(py::module_& module);  // the dashboard and what a player does with the account
+void add_table(py::module_& module);      // GameScreen and the player's actions
+void add_screen(py::module_& module);     // the single-player screen
+void add_round(py::module_& module);      // records, session, dealing, the round itself
+void add_online(py::module_& module);     // table events, the multiplayer screen
 void add_tour(py::module_& module);
 void add_startup(py::module_& module);  // splash screen and AmbrelApp
 

@@ -14,6 +14,7 @@ from aiohttp import WSMsgType, web
 
 from server.accounts import Accounts, access_token  # noqa: F401 (tests take the token from here)
 
+
 class GameServer:
     def __init__(self):
         self.calls = []
