@@ -1,22 +1,8 @@
 #include "OrvikCode/tessaly/online/table_dialogs.h"
 
-#include "OrvikCode/tessaly/common/dialogs.h"
-
 namespace tessaly {
 
 using namespace pybind11::literals;
-
-void on_table_invite_popup(const py::object&, const py::object& host_name, const py::object&) {
-    open_warning_popup("Play together", py::str(host_name));
-}
-
-void on_join_request_popup(const py::object&, const py::object& requester_nickname) {
-    open_warning_popup("Request to join", py::str(requester_nickname));
-}
-
-void open_chat_popup() { open_warning_popup("Send a message"); }
-
-void open_mute_popup() { open_warning_popup("Mute a player"); }
 
 void add_table_dialogs(py::module_& module) {
     module.def("on_table_invite_popup", &on_table_invite_popup, "host_id"_a, "host_name"_a, "table_id"_a);
