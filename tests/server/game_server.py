@@ -19,7 +19,8 @@ class GameServer:
     def __init__(self):
         self.calls = []
         self.messages = []
-        self.replies = {}  # path -> body or (status, body), in place of the usual answer
+        self.replies = {}  # path -> body or (status, body), in place of the usual answer; a text is a web page
+        self.reply_to_all = None  # the same for every path
         self.accounts = Accounts()
         self._answers = {path: answer for subject in (self.accounts,) for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
@@ -76,6 +77,7 @@ class GameServer:
         app.router.add_get("/version/", _version)
         app.router.add_get("/ws/{channel:.*}", self._socket)
         app.router.add_route("*", "/api/{path:.*}", self._call)
+        app.router.add_post("/{path:auth/.*}", self._call)
         runner = web.AppRunner(app)
         await runner.setup()
         site = web.TCPSite(runner, "127.0.0.1", 0, shutdown_timeout=0.1)
@@ -90,11 +92,13 @@ class GameServer:
         body = await request.json() if request.content_type == "application/json" and request.can_read_body else {}
         self.calls.append((path, body))
         self.headers[path] = dict(request.headers)
-        reply = self.replies.get(path)
+        reply = self.replies.get(path, self.reply_to_all)
         if reply is None:
             answer = self._answers.get(path)
             reply = answer and answer(self.accounts.of(request.headers), body) or {"ok": True}
         status, data = reply if isinstance(reply, tuple) else (200, reply)
+        if isinstance(data, str):
+            return web.Response(text=data, status=status, content_type="text/html")
         return web.json_response(data, status=status)
 
     async def _socket(self, request):
