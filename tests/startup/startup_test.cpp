@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "OrvikCode/tessaly/startup/avatar_name.h"
-#include "OrvikCode/tessaly/startup/google_scheme.h"
+#include "OrvikCode/tessaly/signin/google_scheme.h"
 #include "OrvikCode/tessaly/startup/version.h"
 #include "OrvikCode/tessaly/startup/window_scale.h"
 
