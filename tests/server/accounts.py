@@ -57,8 +57,6 @@ class Accounts:
         return {
             "/auth/login/": self._log_in,
             "/auth/code/verify/": self._log_in,
-            "/auth/google/": self._log_in,
-            "/auth/apple/": self._log_in,
             "/token/refresh/": self._refresh,
             "/session/activate/": lambda user, _body: {"ok": True, "session_id": f"session-{user.id}"},
             "/profile/": lambda user, _body: user.profile,
