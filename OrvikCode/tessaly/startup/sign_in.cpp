@@ -5,6 +5,7 @@
 #include "OrvikCode/tessaly/signin/google_scheme.h"
 #include "OrvikCode/tessaly/signin/mobile_oauth.h"
 #include "OrvikCode/tessaly/startup/steps.h"
+#include "kit/log.h"
 #include "kit/ui_thread.h"
 
 namespace tessaly {
@@ -42,8 +43,11 @@ void listen_on_ios(const py::module_& module) {
 void wire_sign_in(py::module_& module) {
     if (!IS_MOBILE) return;
     mobile_oauth = py::cast(MobileOAuth(SITE_BASE_URL));
-    if (IS_ANDROID) listen_on_android(module);
-    if (IS_IOS) listen_on_ios(module);
+    // Without links the game can be played all the same.
+    kit::guarded("Listening for sign-in links", [&] {
+        if (IS_ANDROID) listen_on_android(module);
+        if (IS_IOS) listen_on_ios(module);
+    });
 }
 
 }  // namespace tessaly
