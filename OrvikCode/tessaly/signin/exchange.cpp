@@ -5,6 +5,7 @@
 
 #include "OrvikCode/tessaly/account/session.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "kit/kivy.h"
 #include "kit/log.h"
@@ -23,13 +24,11 @@ void on_ui_thread(const char* name, std::function<void()> work) {
     else kit::post(name, std::move(work));
 }
 
-bool has(const py::dict& map, const char* name) { return map.contains(name) && py::bool_(map[name]); }
-
 }  // namespace
 
 void login_with(const std::string& provider, const std::string& platform, const py::dict& callback_result) {
     py::dict answer = callback_result;
-    if (!answer.contains("error")) {
+    if (!says(answer, "error")) {
         answer = {};
         kit::guarded("Signing in", [&] {
             const py::object exchange = api_client.attr(("login_with_" + provider + "_backend").c_str());
@@ -37,7 +36,7 @@ void login_with(const std::string& provider, const std::string& platform, const 
                                          "install_id"_a = INSTALL_ID));
         });
     }
-    if (answer.contains("error")) say(py::str(answer["error"]));
+    if (says(answer, "error")) say(said(answer, "error"));
     else complete_login(answer);
 }
 
@@ -47,10 +46,8 @@ py::dict answer_map(const py::object& answer) {
 
 void complete_login(const py::dict& answer) {
     on_ui_thread("complete_login", [answer] {
-        if (!has(answer, "access_token") || !has(answer, "refresh_token")) {
-            status_line(tr("登录失败。", "Login failed."));
-            return;
-        }
+        if (!says(answer, "access_token") || !says(answer, "refresh_token"))
+            return status_line(tr("登录失败。", "Login failed."));
         status_line(tr("登录成功。", "Login successful."));
         LOGGED_IN_METHOD = "oauth";
         on_login_success(answer);

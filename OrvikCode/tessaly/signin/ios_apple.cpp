@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/signin/deep_link.h"
 #include "OrvikCode/tessaly/signin/exchange.h"
@@ -18,14 +19,6 @@ namespace {
 py::dict failure(const py::object& text) { return py::dict("error"_a = text); }
 py::dict failure(const std::string& text) { return failure(py::str(text)); }
 py::dict failure(const py::error_already_set& error) { return failure(py::str(error.value())); }
-
-// The first of these entries that says something.
-py::object first(const py::dict& map, std::initializer_list<const char*> names) {
-    for (const char* name : names) {
-        if (map.contains(name) && py::bool_(map[name])) return map[name];
-    }
-    return py::none();
-}
 
 }  // namespace
 
@@ -78,14 +71,15 @@ void IOSMobileOAuth::handle_success(const py::object& json_string) {
         return finish(false,
                       failure("Invalid Apple login result: " + py::str(error.value()).cast<std::string>()));
     }
-    if (!py::isinstance<py::dict>(payload) || first(payload, {"identity_token", "id_token"}).is_none())
+    if (!py::isinstance<py::dict>(payload) || !(says(payload, "identity_token") || says(payload, "id_token")))
         return finish(false, py::dict("error"_a = "Missing Apple identity token.", "raw"_a = payload));
     if (api_client.is_none()) return finish(true, payload);
     try {
         const py::dict answer = answer_map(api_client.attr("login_with_apple_backend")(
             "platform"_a = "ios", "callback_result"_a = payload, "language"_a = language,
             "install_id"_a = install_id));
-        finish(!first(answer, {"access_token", "refresh_token", "success"}).is_none(), answer);
+        finish(says(answer, "access_token") || says(answer, "refresh_token") || says(answer, "success"),
+               answer);
     } catch (const py::error_already_set& error) {
         kit::log_exception("[IOSMobileOAuth] Backend Apple login failed.");
         finish(false, failure(error));
@@ -106,7 +100,7 @@ void IOSMobileOAuth::finish(bool success, const py::dict& data) {
 
 void on_apple_login_result(bool success, const py::dict& data) {
     if (success) return complete_login(data);
-    say(data.contains("error") ? py::str(data["error"]).cast<std::string>() : "Apple login failed.");
+    say(says(data, "error") ? said(data, "error") : "Apple login failed.");
 }
 
 }  // namespace tessaly
