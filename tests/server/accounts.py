@@ -65,8 +65,6 @@ class Accounts:
             "/auth/login/": self._log_in,
             "/auth/password-reset/": self._reset_password,
             "/auth/logout/": self._log_out,
-            "/auth/google/": lambda _user, _body: self.tokens(self.first),
-            "/auth/apple/": lambda _user, _body: self.tokens(self.first),
             "/token/refresh/": self._refresh,
             "/session/activate/": lambda user, _body: {"ok": True, "session_id": f"session-{user.id}"},
             "/profile/": lambda user, _body: user.profile,

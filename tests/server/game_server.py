@@ -13,6 +13,7 @@ import threading
 from aiohttp import WSMsgType, web
 
 from server.accounts import Accounts, access_token  # noqa: F401 (tests take the token from here)
+from server.providers import Providers
 
 
 class GameServer:
@@ -22,7 +23,8 @@ class GameServer:
         self.replies = {}  # path -> body or (status, body), in place of the usual answer; a text is a web page
         self.reply_to_all = None  # the same for every path
         self.accounts = Accounts()
-        self._answers = {path: answer for subject in (self.accounts,) for path, answer in subject.calls().items()}
+        self.providers = Providers(self.accounts)
+        self._answers = {path: answer for subject in (self.accounts, self.providers) for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
         self._sockets = {}  # channel -> [(user, socket)]
         self._ready = threading.Event()
@@ -75,6 +77,8 @@ class GameServer:
         app = web.Application()
         app.router.add_get("/health/", _health)
         app.router.add_get("/version/", _version)
+        for path, page in self.providers.pages().items():
+            app.router.add_get(path, _leading_on(page))
         app.router.add_get("/ws/{channel:.*}", self._socket)
         app.router.add_route("*", "/api/{path:.*}", self._call)
         app.router.add_post("/{path:auth/.*}", self._call)
@@ -125,3 +129,9 @@ async def _health(_):
 
 async def _version(_):
     return web.Response(text="1.1")
+
+
+def _leading_on(page):
+    async def answer(request):
+        return web.Response(status=302, headers={"Location": page(dict(request.query))})
+    return answer
