@@ -7,12 +7,15 @@
 namespace buddy {
 namespace {
 
+// The colours may be none.
 py::object dialog(const py::object& self, const char* title, Hint size_hint, py::object content) {
-    return widget("DialogFrame")("title"_a = title, "title_align"_a = "center",
-                                 "title_size"_a = self.attr("font_sp"),
-                                 "title_font"_a = self.attr("font_name"), "background"_a = "",
-                                 "background_color"_a = self.attr("list_bg_color"), "size_hint"_a = size_hint,
-                                 "content"_a = std::move(content));
+    const py::object popup =
+        widget("DialogFrame")("title"_a = title, "title_align"_a = "center",
+                              "title_size"_a = self.attr("font_sp"), "title_font"_a = self.attr("font_name"),
+                              "background"_a = "", "background_color"_a = self.attr("list_bg_color"),
+                              "size_hint"_a = size_hint, "content"_a = std::move(content));
+    if (!self.attr("btn_bg_color").is_none()) popup.attr("separator_color") = self.attr("btn_bg_color");
+    return popup;
 }
 
 py::object dialog_button(const py::object& self, const char* text, Hint size_hint) {

@@ -12,6 +12,21 @@ constexpr struct {
     {"list_outbox", "outbox", "to_user", "Failed to load outbox"},
 };
 
+// Python's collector waits: making hundreds of widgets would set it off again and again, and it would take
+// most of the time.
+class CollectorPause {
+  public:
+    CollectorPause() : was_on_(PyGC_Disable()) {}
+    ~CollectorPause() {
+        if (was_on_) PyGC_Enable();
+    }
+    CollectorPause(const CollectorPause&) = delete;
+    CollectorPause& operator=(const CollectorPause&) = delete;
+
+  private:
+    int was_on_;
+};
+
 std::string message_of(const py::object& result, const char* otherwise) {
     const py::object message = entry(result, "message", py::str(otherwise));
     return message.is_none() ? "" : py::str(message).cast<std::string>();
@@ -81,6 +96,7 @@ void act(const py::object& self, const char* operation, const py::object& id) {
 }  // namespace
 
 void refresh_all(const py::object& self) {
+    const CollectorPause pause;
     std::vector<std::string> notes{self.attr("_said").cast<std::string>()};
     self.attr("_said") = "";
     self.attr("grid").attr("clear_widgets")();

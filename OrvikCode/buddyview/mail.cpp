@@ -98,8 +98,9 @@ std::string mail_address(const std::string& to_email, const std::string& subject
                          const py::object& quote_via) {
     const py::tuple fields = py::make_tuple(py::make_tuple("subject", subject), py::make_tuple("body", body));
     py::object query = from("urllib.parse", "urlencode")(fields, "quote_via"_a = quote_via);
-    // Programs end the address at a blank, and what they read as content at a "#".
-    query = query.attr("replace")(" ", "%20").attr("replace")("#", "%23");
+    // Programs end the address at a blank and its content at a "#", and drop line feeds.
+    for (const auto& [character, code] : {std::pair{" ", "%20"}, {"#", "%23"}, {"\n", "%0A"}})
+        query = query.attr("replace")(character, code);
     return "mailto:" + to_email + "?" + query.cast<std::string>();
 }
 

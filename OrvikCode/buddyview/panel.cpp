@@ -73,7 +73,9 @@ py::object list_container(const py::object& self) {
         "cols"_a = 1, "size_hint_y"_a = py::none(), "spacing"_a = parts::style::dp(2));
     grid.attr("bind")("minimum_height"_a = grid.attr("setter")("height"));
     const py::object scroll =
-        from("kivy.uix.scrollview", "ScrollView")("size_hint"_a = Hint{1, 1}, "do_scroll_x"_a = false);
+        from("kivy.uix.scrollview", "ScrollView")("size_hint"_a = Hint{1, 1}, "do_scroll_x"_a = false,
+                                                  // In the margin beside the list, not over the tick boxes.
+                                                  "bar_margin"_a = -parts::style::dp(5));
     self.attr("grid") = grid;
     self.attr("scroll") = scroll;
     const py::object container = box("vertical", {1, self.attr("list_ratio").cast<double>()}, 0);

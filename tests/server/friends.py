@@ -76,6 +76,7 @@ class Friends:
         del self.requests[body["request_id"]]
         if how == "accepted":
             self.join(*people)
+            self.requests = {key: pair for key, pair in self.requests.items() if set(pair) != set(people)}
         return {"message": said(user, how)}
 
     def _unfriend(self, user, body):

@@ -15,6 +15,7 @@ import threading
 from aiohttp import WSMsgType, web
 
 from server.accounts import Accounts, access_token  # noqa: F401 (tests take the token from here)
+from server.friends import Friends
 from server.tables import Tables
 
 
@@ -26,7 +27,8 @@ class GameServer:
         self.complaints = []
         self.accounts = Accounts()
         self.tables = Tables(self)
-        subjects = (self.accounts, self.tables)
+        self.friends = Friends(self)
+        subjects = (self.accounts, self.friends, self.tables)
         self._answers = {path: answer for subject in subjects for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
         self._sockets = {}  # channel -> [(user, socket)]

@@ -40,7 +40,9 @@ py::object make_panel(const py::object& panel_class, const py::object& friend_se
 }
 
 void on_open_friend_panel(const py::object& friend_service) {
-    const py::object& panel_class = from("OrvikCode.buddyview", "FriendsPanel");
+    const py::module_ buddyview = py::module_::import("OrvikCode.buddyview");
+    const py::object panel_class = buddyview.attr("FriendsPanel");
+    buddyview.attr("web_address") = built_in_web_base();  // for invitations
     const py::object table = GameScreen::root();
     py::object panel = open_panel(table, panel_class);
     if (panel.is_none()) panel = make_panel(panel_class, friend_service);
