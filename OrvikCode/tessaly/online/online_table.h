@@ -11,8 +11,8 @@ namespace tessaly {
 
 namespace py = pybind11;
 
-// Sits down at the table; as a host at a new one, to which the friends in `together_list` (user id to nickname)
-// are invited. Waits for the server's answer; any thread.
+// Sits down at the table; as a host at a new one, to which the friends in `together_list` (user id to
+// nickname) are invited. Waits for the server's answer; any thread.
 void on_enter_table(const py::object& table_id, bool is_host = false,
                     const py::object& together_list = py::none());
 
