@@ -4,14 +4,14 @@
 
 Takes one command a line from standard input, and answers with lines of JSON:
     host ID...   opens a table and invites these users
-    start        taps Start, as soon as that can be tapped
+    start        taps Start, as soon as that can be tapped; gives up after some seconds
     leave        taps Leave, likewise
     picture FILE shows what is on the screen
     sleep N      does nothing for N seconds
     forget       the tricks seen so far
     report       tells which tricks the table has shown since, what stands there now, and what was wrong
     quit
-Invitations are accepted, requests to join are granted.
+Invitations are accepted, at a table only some of them; requests to join are granted.
 """
 import json
 import logging
@@ -32,7 +32,9 @@ from kivy.uix.modalview import ModalView  # noqa: E402
 from OrvikCode import rulecraft as rules  # noqa: E402
 from play.rounds import Errors  # noqa: E402
 
-ANSWERS = ("Join Table", "加入牌桌", "Accept", "接受", "Skip Anti-call", "跳过反主", "OK", "确定")
+ANSWERS = ("Accept", "接受", "Skip Anti-call", "跳过反主", "OK", "确定")
+JOIN, NOT_NOW = ("Join Table", "加入牌桌"), ("Next Time", "下次再说")
+GIVES_UP_AFTER = 10
 CALLS_AFTER = 0.05  # chance of a call or counter-call at each look
 
 
@@ -87,6 +89,7 @@ class OnlinePlayer:
         self.watch = None
         self.asleep_until = 0
         self.turn, self.choice = None, []
+        self.waiting_since = None
 
     def listen(self):
         for line in sys.stdin:
@@ -120,21 +123,24 @@ class OnlinePlayer:
 
     def answer(self, popup):
         """Dialogs that ask nothing go away when the table beside them is tapped."""
-        buttons = [widget for widget in popup.walk(restrict=True) if getattr(widget, "text", None) in ANSWERS]
+        answers = ANSWERS + (NOT_NOW if game.table_ws and random.random() < 0.5 else JOIN)
+        buttons = [widget for widget in popup.walk(restrict=True) if getattr(widget, "text", None) in answers]
         if buttons:
             tap(buttons[0])
         else:
             tap_at(2, 2)
 
     def obey(self, root, command, *arguments):
-        button = {"start": "start_button", "leave": "leave_button"}.get(command)
-        if button and getattr(root, button).disabled:
+        self.waiting_since = self.waiting_since or time.monotonic()
+        button = getattr(root, command + "_button", None)
+        if button and button.disabled and time.monotonic() < self.waiting_since + GIVES_UP_AFTER:
             return
         self.commands.get()
+        self.waiting_since = None
         if command == "host":
             root.create_table_callback(together_list={user_id: "" for user_id in arguments})
         elif button:
-            tap(getattr(root, button))
+            tap(button)
         elif command == "picture":
             Window.screenshot(*arguments)
         elif command == "sleep":
@@ -147,7 +153,7 @@ class OnlinePlayer:
             self.app.stop()
 
     def report(self, root):
-        self.say(tricks=self.watch.seen(), seat=game.my_seat_no, total=root.score_label_2.text,
+        self.say(tricks=self.watch.seen() if self.watch else [], screen=game.GameScreen.game_app.name, seat=game.my_seat_no, total=root.score_label_2.text,
                  status=root.message_label.text, problems=self.problems.lines)
 
     def play(self, root, seat):
