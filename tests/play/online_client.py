@@ -159,7 +159,7 @@ class OnlinePlayer:
     def play(self, root, seat):
         trump = (game.GameScreen.trump_suit, game.GameScreen.trump_rank)
         if is_usable(root.assign_button):
-            self.lay(root, seat, root.assign_button, ("bottom", len(seat.hand)),
+            self.lay(root, seat, root.assign_button, ("bottom", sorted(seat.hand)),
                      lambda: rules.discard_bottom(rules.pickup_bottom(seat.hand, [], *trump)[0], *trump)[1])
         elif is_usable(root.play_button) and not seat.ready_to_play.is_set():
             trick = game.GameScreen.trick_in_progress
