@@ -129,6 +129,8 @@ class OnlinePlayer:
         if command == "host":
             root.create_table_callback(together_list={user_id: "" for user_id in arguments})
         elif command == "start":
+            if not is_usable(root.start_button):
+                return self.commands.put([command])  # the end of the last round is still on its way
             tap(root.start_button)
         elif command == "leave":
             tap(root.leave_button)
