@@ -32,7 +32,8 @@ class Client:
         environment = {**os.environ, **live_in(home), "TESSALY_WEB_BASE": server.url, "LANG": language}
         with open(self.log, "w") as errors:
             self.process = subprocess.Popen(
-                ["xvfb-run", "-a", "-s", "-screen 0 1280x1024x24", sys.executable, CLIENT, str(self.user.id), name],
+                ["xvfb-run", "-a", "-s", "-screen 0 1280x1024x24", sys.executable, CLIENT, str(self.user.id), name,
+                 server.accounts.tokens(self.user)["refresh_token"]],
                 env=environment, stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=errors, text=True)
         self.answers = queue.Queue()
         threading.Thread(target=self.listen, daemon=True).start()

@@ -1,6 +1,6 @@
 """One player at an online table: the real application, in which the computer player taps for the local seat.
 
-    online_client.py USER_ID NICKNAME
+    online_client.py USER_ID NICKNAME REFRESH_TOKEN
 
 Takes one command a line from standard input, and answers with lines of JSON:
     host ID...   opens a table and invites these users
@@ -104,15 +104,15 @@ class OnlinePlayer:
 
     def act(self):
         if game.GameScreen.game_app is None:
+            game.IS_FIRST_TIME_RUN = False  # the language is chosen; no tour
             return
         root = game.GameScreen.game_app.root
         if not self.is_ready:
             self.is_ready = True
-            self.app.tour_overlay.hide()
             self.say(ready=True)
         if dialog():
             return self.answer(dialog())
-        if not self.commands.empty():
+        if not self.commands.empty() and not self.app.sm.transition.is_active:
             self.obey(root, *self.commands.get())
         elif game.table_ws and game.GameScreen.human_player and time.monotonic() > self.asleep_until:
             self.play(root, game.GameScreen.human_player)
@@ -180,19 +180,19 @@ class OnlinePlayer:
                 tap_at(x + 4, y + widget.height / 2)  # the next card covers the rest
 
 
-def sign_in(user_id, nickname):
-    game.token_manager.save_tokens(access_token(86400, user_id), f"refresh-{user_id}")
+def sign_in(user_id, nickname, refresh_token):
+    game.token_manager.save_tokens(access_token(86400, user_id), refresh_token)
     game.IS_LOGGED_IN = True
     game.ws_mgr._session_id = game.api_client.activate_session(device_id=game.INSTALL_ID).json()["session_id"]
     game.ws_mgr.start()
     game.params = {**game.params, "nickname": nickname}
 
 
-def main(user_id, nickname):
+def main(user_id, nickname, refresh_token):
     game.pace = float(os.environ.get("TESSALY_PACE", "0.05"))
     player = OnlinePlayer(game.AmbrelApp())
     logging.getLogger("tessaly").addHandler(player.problems)
-    sign_in(int(user_id), nickname)
+    sign_in(int(user_id), nickname, refresh_token)
     threading.Thread(target=player.listen, daemon=True).start()
     Clock.schedule_interval(player.look, 0.03)
     player.app.run()
