@@ -143,8 +143,8 @@ def main(settings):
         orders.put(None)
 
     def obey(_dt):
-        if tessaly.GameScreen.game_app is None or orders.empty():
-            return
+        if tessaly.GameScreen.game_app is None or app.sm.transition.is_active or orders.empty():
+            return  # a screen that slides in hears no touch
         while tessaly.warning_popup_OK:  # of the start
             tessaly.warning_popup_OK.dispatch("on_release")
             tessaly.warning_popup_OK = None
