@@ -95,12 +95,21 @@ class Game:
         return [widget.text for widget in self._shown() if getattr(widget, "text", "")]
 
     def tap(self, text, beside=None):
+        if self._is_fading():
+            return False
         for widget in self._shown():
             if getattr(widget, "text", None) != text or widget.disabled or beside and not self._stands_by(widget, beside):
                 continue
             self._touch(widget)
             return True
         return False
+
+    @staticmethod
+    def _is_fading():
+        """Whether a dialog comes or goes; it keeps every touch to itself."""
+        from kivy.core.window import Window
+
+        return getattr(Window.children[0], "_anim_alpha", 1) < 1
 
     @staticmethod
     def _touch(widget):
@@ -162,8 +171,8 @@ def main(settings):
         orders.put(None)
 
     def obey(_dt):
-        if tessaly.GameScreen.game_app is None or orders.empty():
-            return
+        if tessaly.GameScreen.game_app is None or app.sm.transition.is_active or orders.empty():
+            return  # a screen that slides in hears no touch
         if theme := settings.pop("theme", None):
             tessaly.on_theme_main_selected(None, theme)
         while tessaly.warning_popup_OK:  # of the start
