@@ -1,5 +1,6 @@
 """A player's account from the registration on, in the real application and by touch."""
 import time
+from contextlib import ExitStack
 
 import pytest
 
@@ -35,7 +36,7 @@ def test_an_account(tmp_path, no_errors):
             game.tap("Verify")
             game.sees("This code is wrong.")
             game.write(0, server.accounts.mail[EMAIL])
-            time.sleep(0.5)  # presses in quick succession count once
+            time.sleep(0.5)  # presses of one button in quick succession count once
             game.tap("Verify")
             game.misses("Verify code")
             game.tap("Close")
@@ -44,6 +45,7 @@ def test_an_account(tmp_path, no_errors):
             game.tap("Yes")
             game.sees("Logged out.")
 
+            time.sleep(1)
             game.tap("Log In")
             fill_in(game, "another")
             game.tap("Sign In")
@@ -60,14 +62,38 @@ def test_an_account(tmp_path, no_errors):
             game.sees("wen")
 
 
-def test_a_server_in_trouble(tmp_path, no_errors):
-    with GameServer() as server:
-        with Client(server, home=tmp_path) as game:
+def test_signing_in_at_a_server_in_trouble(tmp_path, no_errors):
+    with ExitStack() as games:
+        with GameServer() as server:
+            game = games.enter_context(Client(server, home=tmp_path))
             game.tap("Log In")
             fill_in(game)
             for button, reply in (("Sign In", (500, {})), ("Register", PAGE), ("Login with code", (502, PAGE))):
                 server.reply_to_all = reply
                 game.tap(button)
                 game.sees(REFUSED)
-                game.sees(EMAIL)
                 game.tap("Forgot password")
+                game.sees("If registered")
+                time.sleep(2)
+        game.tap("Sign In")
+        game.sees(UNREACHABLE)
+        game.sees(EMAIL)
+
+
+def test_a_session_outlives_trouble_but_no_sign_out(tmp_path, no_errors):
+    with ExitStack() as games:
+        with GameServer() as server:
+            with Client(server, server.accounts.first, home=tmp_path) as game:
+                game.sees("Log Out")
+            for reply in ((500, {}), PAGE):
+                server.reply_to_all = reply
+                with Client(server, home=tmp_path) as game:
+                    game.sees("Log In")
+            server.reply_to_all = None
+            game = games.enter_context(Client(server, home=tmp_path))
+            game.sees("Log Out")
+        game.tap("Log Out")
+        game.tap("Yes")
+        game.sees("Logged out.")
+    with GameServer() as server, Client(server, home=tmp_path) as game:
+        game.sees("Log In")
