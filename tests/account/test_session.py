@@ -140,6 +140,20 @@ def test_a_phone_drops_its_loaded_ads_at_a_sign_in(user):
     assert user.calls[-3:] == [("isInterstitialReady",), ("clearInterstitial",), ("clearRewarded",)]
 
 
+@pytest.mark.parametrize("is_verify, language, confirm", [
+    (True, "ENG", "Verify"), (False, "ENG", "Sign In"), (True, "CHN", "验证"), (False, "CHN", "登录")])
+def test_the_code_dialog(user, is_verify, language, confirm):
+    from kivy.core.window import Window
+
+    game.language = language
+    game.open_verify_code_popup(None, user_email="a@example.org", is_verify=is_verify)
+    dialog = Window.children[0]
+    button = next(widget for widget in dialog.walk(restrict=True) if getattr(widget, "text", "") == confirm)
+    button.dispatch("on_release")
+    assert dialog.msg_label.text == ("验证码不全" if language == "CHN" else "Code is not complete.") and user.calls == []
+    dialog.dismiss(animation=False)
+
+
 def test_an_avatar_goes_to_the_account(user, tmp_path):
     label = SimpleNamespace(text="before")
     game.GameScreen.game_app = SimpleNamespace(root=SimpleNamespace(message_label=label))
