@@ -1,4 +1,4 @@
-"""Two games on one server become friends, by touch."""
+"""Two games on one server become friends and meet at a table, by touch."""
 from urllib.parse import unquote
 
 import pytest
@@ -27,9 +27,10 @@ def mail(tmp_path, monkeypatch):
 
 def test_two_players(mail):
     with GameServer() as server:
-        ling = server.accounts.first
+        ling = server.accounts.add("ling@example.org", "secret", "C# & a+b 小明")
         robin = server.accounts.add("robin@example.org", "secret", "Robin")
-        with Client(server, ling, nickname="C# & a+b 小明") as here, Client(server, robin, "CHN") as there:
+        robin.profile["language"] = "zh-hans"
+        with Client(server, ling) as here, Client(server, robin) as there:
             here.tap("Friends")
             here.sees("Loaded 0 records")
             here.write("Email", robin.email)
@@ -37,11 +38,11 @@ def test_two_players(mail):
             here.sees("Request sent to robin@example.org · Loaded 1 records")
 
             there.tap("好友")
-            there.tap("接受", beside="Ling")
+            there.tap("接受", beside=ling.profile["nickname"])
             there.sees("你们现在是好友了。 · 已加载 1 行记录")
             here.tap("Cancel", beside="Robin")
             here.sees("This request is not there any more.")
-            for game, friend in ((here, "Robin"), (there, "Ling")):
+            for game, friend in ((here, "Robin"), (there, ling.profile["nickname"])):
                 assert game.ask("is_online", friend)
 
             here.tap("Refer Game")
@@ -50,9 +51,8 @@ def test_two_players(mail):
             assert mail().startswith("mailto:robin@example.org?subject=Invitation from C# & a+b 小明&body=Hello! ")
             assert mail().endswith("\n--- Your friend: C# & a+b 小明") and server.url in mail()
 
-            there.tap("解除", beside="Ling")
-            there.sees("你们不再是好友。")
-            here.tap("Refresh List")
-            here.sees("Loaded 0 records")
-            here.tap("Close")
-            here.sees("Friends panel closed.")
+            assert here.ask("tick", "Robin")
+            here.sees("Inviting Robin to play together.")
+            here.tap("Create Table")
+            here.sees("Waiting for friends to join")
+            there.sees(f"{ling.profile['nickname']} 邀请您一起玩")

@@ -17,15 +17,15 @@ import time
 
 
 class Client:
-    def __init__(self, server, user, language="ENG", **settings):
+    def __init__(self, server, user):
         self.name, self.home = user.profile["nickname"], tempfile.TemporaryDirectory()
         tokens = server.accounts.tokens(user)
-        start = {"tokens": [tokens["access_token"], tokens["refresh_token"]], "language": language, **settings}
-        folders = {"HOME": self.home.name, "XDG_DATA_HOME": f"{self.home.name}/data", "KIVY_HOME": f"{self.home.name}/kivy"}
-        os.mkdir(folders["KIVY_HOME"])
-        self.process = subprocess.Popen([sys.executable, __file__, json.dumps(start)], stdin=subprocess.PIPE,
-                                        stdout=subprocess.PIPE, text=True,
-                                        env={**os.environ, **folders, "TESSALY_WEB_BASE": server.url})
+        home = {"HOME": self.home.name, "XDG_DATA_HOME": f"{self.home.name}/data", "KIVY_HOME": f"{self.home.name}/kivy"}
+        os.mkdir(home["KIVY_HOME"])
+        self.process = subprocess.Popen(
+            [sys.executable, __file__, tokens["access_token"], tokens["refresh_token"]],
+            env={**os.environ, **home, "TESSALY_WEB_BASE": server.url},
+            stdin=subprocess.PIPE, stdout=subprocess.PIPE, text=True)
 
     def __enter__(self):
         self.ask("texts")
@@ -66,9 +66,6 @@ class Client:
 class Game:
     """The other end: what an order does here."""
 
-    def __init__(self, tessaly):
-        self.tessaly = tessaly
-
     @staticmethod
     def _shown():
         from kivy.core.window import Window
@@ -86,16 +83,22 @@ class Game:
         return [widget.text for widget in self._shown() if getattr(widget, "text", "")]
 
     def tap(self, text, beside=None):
+        return self._tap_first(lambda widget: getattr(widget, "text", None) == text and
+                               (beside is None or self._stands_by(widget, beside)))
+
+    def tick(self, beside):
+        """The tick box in the line that shows this."""
+        return self._tap_first(lambda widget: hasattr(widget, "active") and self._stands_by(widget.parent, beside))
+
+    def _tap_first(self, is_meant):
         from kivy.core.window import Window
 
-        for widget in self._shown():
-            if getattr(widget, "text", None) != text or widget.disabled or beside and not self._stands_by(widget, beside):
-                continue
+        widget = next((widget for widget in self._shown() if is_meant(widget) and not widget.disabled), None)
+        if widget:
             x, y = widget.to_window(*widget.center)
             for event in ("on_mouse_down", "on_mouse_up"):
                 Window.dispatch(event, x, Window.height - y, "left", [])
-            return True
-        return False
+        return widget is not None
 
     @staticmethod
     def _stands_by(widget, text):
@@ -111,6 +114,11 @@ class Game:
     def is_online(self, friend):
         return next(widget.online for widget in self._shown() if getattr(widget, "nickname", None) == friend)
 
+    def theme(self, name):
+        import OrvikCode.tessaly as tessaly
+
+        tessaly.on_theme_main_selected(None, name)
+
     def picture(self, path):
         from kivy.core.window import Window
 
@@ -122,19 +130,12 @@ class Game:
         Window.size = width, height
 
 
-def main(settings):
+def main(*tokens):
     import OrvikCode.tessaly as tessaly
     from kivy.clock import Clock
 
-    tessaly.token_manager.save_tokens(*settings["tokens"])
-    tessaly.IS_LOGGED_IN = True
-    tessaly.set_gui_language(settings["language"], True)
-    tessaly.params = {**tessaly.params, "first_time_run": False, "nickname": settings.get("nickname", "Player")}
-    tessaly.IS_FIRST_TIME_RUN = False
-    tessaly.theme_main = settings.get("theme", "Dark")
-    session = tessaly.api_client.activate_session(device_id=tessaly.INSTALL_ID).json()["session_id"]
-    tessaly.ws_mgr._session_id = session
-    tessaly.ws_mgr.start()
+    tessaly.token_manager.save_tokens(*tokens)
+    tessaly.IS_FIRST_TIME_RUN = False  # no tour
     app, orders = tessaly.AmbrelApp(), queue.Queue()
 
     def listen():
@@ -153,13 +154,13 @@ def main(settings):
             return app.stop()
         print(">", json.dumps(getattr(game, order[0])(*order[1:])), flush=True)
 
-    game = Game(tessaly)
+    game = Game()
     threading.Thread(target=listen, daemon=True).start()
     Clock.schedule_interval(obey, 0)
     app.run()
 
 
 if __name__ == "__main__":
-    main(json.loads(sys.argv[1]))
+    main(*sys.argv[1:])
     sys.stdout.flush()
     os._exit(0)
