@@ -27,7 +27,8 @@ def mail(tmp_path, monkeypatch):
 
 def test_two_players(mail):
     with GameServer() as server:
-        ling = server.accounts.add("ling@example.org", "secret", "C# & a+b 小明")
+        ling = server.accounts.first
+        ling.profile["nickname"] = "C# & a+b 小明"
         robin = server.accounts.add("robin@example.org", "secret", "Robin")
         robin.profile["language"] = "zh-hans"
         with Client(server, ling) as here, Client(server, robin) as there:
