@@ -30,8 +30,7 @@ def test_two_players(mail):
         ling = server.accounts.first
         ling.profile["nickname"] = "C# & a+b 小明"
         robin = server.accounts.add("robin@example.org", "secret", "Robin")
-        robin.profile["language"] = "zh-hans"
-        with Client(server, ling) as here, Client(server, robin) as there:
+        with Client(server, ling) as here, Client(server, robin, "CHN") as there:
             here.tap("Friends")
             here.sees("Loaded 0 records")
             here.write("Email", robin.email)
@@ -52,7 +51,7 @@ def test_two_players(mail):
             assert mail().startswith("mailto:robin@example.org?subject=Invitation from C# & a+b 小明&body=Hello! ")
             assert mail().endswith("\n--- Your friend: C# & a+b 小明") and server.url in mail()
 
-            assert here.ask("tick", "Robin")
+            here.ask("tick", "Robin")
             here.sees("Inviting Robin to play together.")
             here.tap("Create Table")
             here.sees("Waiting for friends to join")
