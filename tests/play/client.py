@@ -104,6 +104,12 @@ class Game:
             return True
         return False
 
+    def tick(self, beside):
+        """Touches the tick box in the line that shows this."""
+        box = next(widget for widget in self._shown() if hasattr(widget, "active") and
+                   self._stands_by(widget.parent, beside))
+        self._touch(box)
+
     @staticmethod
     def _is_fading():
         """Whether a dialog comes or goes; it keeps every touch to itself."""
