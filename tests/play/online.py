@@ -19,7 +19,7 @@ sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from conftest import live_in  # noqa: E402
 from server.game_server import GameServer  # noqa: E402
 
-PATIENCE = 120  # seconds without an answer
+PATIENCE = 60  # seconds without an answer
 CLIENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "online_client.py")
 
 
@@ -30,10 +30,11 @@ class Client:
         os.makedirs(os.path.join(home, "kivy"))
         self.log = os.path.join(home, "errors")
         environment = {**os.environ, **live_in(home), "TESSALY_WEB_BASE": server.url, "LANG": language}
+        tokens = server.accounts.tokens(self.user)
         with open(self.log, "w") as errors:
             self.process = subprocess.Popen(
-                ["xvfb-run", "-a", "-s", "-screen 0 1280x1024x24", sys.executable, CLIENT, str(self.user.id), name,
-                 server.accounts.tokens(self.user)["refresh_token"]],
+                ["xvfb-run", "-a", "-s", "-screen 0 1280x1024x24", sys.executable, CLIENT,
+                 tokens["access_token"], tokens["refresh_token"]],
                 env=environment, stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=errors, text=True)
         self.answers = queue.Queue()
         threading.Thread(target=self.listen, daemon=True).start()

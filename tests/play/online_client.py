@@ -1,11 +1,12 @@
 """One player at an online table: the real application, in which the computer player taps for the local seat.
 
-    online_client.py USER_ID NICKNAME REFRESH_TOKEN
+    online_client.py ACCESS_TOKEN REFRESH_TOKEN
 
 Takes one command a line from standard input, and answers with lines of JSON:
     host ID...   opens a table and invites these users
-    start        taps Start
-    leave        taps Leave
+    start        taps Start, as soon as that can be tapped
+    leave        taps Leave, likewise
+    picture FILE shows what is on the screen
     sleep N      does nothing for N seconds
     forget       the tricks seen so far
     report       tells which tricks the table has shown since, what stands there now, and what was wrong
@@ -30,7 +31,6 @@ from kivy.uix.modalview import ModalView  # noqa: E402
 
 from OrvikCode import rulecraft as rules  # noqa: E402
 from play.rounds import Errors  # noqa: E402
-from server.accounts import access_token  # noqa: E402
 
 ANSWERS = ("Join Table", "加入牌桌", "Accept", "接受", "Skip Anti-call", "跳过反主", "OK", "确定")
 CALLS_AFTER = 0.05  # chance of a call or counter-call at each look
@@ -104,16 +104,17 @@ class OnlinePlayer:
 
     def act(self):
         if game.GameScreen.game_app is None:
-            game.IS_FIRST_TIME_RUN = False  # the language is chosen; no tour
             return
         root = game.GameScreen.game_app.root
         if not self.is_ready:
             self.is_ready = True
             self.say(ready=True)
+        if self.app.sm.transition.is_active:
+            return
         if dialog():
             return self.answer(dialog())
-        if not self.commands.empty() and not self.app.sm.transition.is_active:
-            self.obey(root, *self.commands.get())
+        if not self.commands.empty():
+            self.obey(root, *self.commands.queue[0])
         elif game.table_ws and game.GameScreen.human_player and time.monotonic() > self.asleep_until:
             self.play(root, game.GameScreen.human_player)
 
@@ -126,14 +127,16 @@ class OnlinePlayer:
             tap_at(2, 2)
 
     def obey(self, root, command, *arguments):
+        button = {"start": "start_button", "leave": "leave_button"}.get(command)
+        if button and getattr(root, button).disabled:
+            return
+        self.commands.get()
         if command == "host":
             root.create_table_callback(together_list={user_id: "" for user_id in arguments})
-        elif command == "start":
-            if not is_usable(root.start_button):
-                return self.commands.put([command])  # the end of the last round is still on its way
-            tap(root.start_button)
-        elif command == "leave":
-            tap(root.leave_button)
+        elif button:
+            tap(getattr(root, button))
+        elif command == "picture":
+            Window.screenshot(*arguments)
         elif command == "sleep":
             self.asleep_until = time.monotonic() + float(arguments[0])
         elif command == "forget":
@@ -182,19 +185,11 @@ class OnlinePlayer:
                 tap_at(x + 4, y + widget.height / 2)  # the next card covers the rest
 
 
-def sign_in(user_id, nickname, refresh_token):
-    game.token_manager.save_tokens(access_token(86400, user_id), refresh_token)
-    game.IS_LOGGED_IN = True
-    game.ws_mgr._session_id = game.api_client.activate_session(device_id=game.INSTALL_ID).json()["session_id"]
-    game.ws_mgr.start()
-    game.params = {**game.params, "nickname": nickname}
-
-
-def main(user_id, nickname, refresh_token):
+def main(access_token, refresh_token):
     game.pace = float(os.environ.get("TESSALY_PACE", "0.05"))
     player = OnlinePlayer(game.AmbrelApp())
     logging.getLogger("tessaly").addHandler(player.problems)
-    sign_in(int(user_id), nickname, refresh_token)
+    game.token_manager.save_tokens(access_token, refresh_token)
     threading.Thread(target=player.listen, daemon=True).start()
     Clock.schedule_interval(player.look, 0.03)
     player.app.run()

@@ -88,9 +88,6 @@ void open_channel(const py::object& table_id) {
 py::object running_app() { return kit::from("kivy.app", "App").attr("get_running_app")(); }
 
 void show_online_table() {
-    // The tour of the table at home ends with it.
-    const py::object overlay = py::getattr(running_app(), "tour_overlay", py::none());
-    if (!overlay.is_none()) overlay.attr("hide")();
     GameScreen::screen_switch(true);
     for (int player = 1; player < 4; ++player) post_face(empty_seat(player));
     GameScreen::update_player_local_display(0, {}, {}, player_records.current_title_level);
