@@ -91,7 +91,7 @@ class Evening:
     def play_round(self, table):
         """Plays until a round has had tricks, and compares what everybody saw."""
         for client in self.clients:
-            client.tell("forget")
+            client.ask("forget")
         host = next(client for client in self.clients if client.user is table.host)
         played = len(table.rounds)
         while len(table.rounds) == played:

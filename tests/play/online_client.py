@@ -87,7 +87,7 @@ class OnlinePlayer:
         self.app, self.commands, self.problems = app, queue.Queue(), Errors()
         self.is_ready = False
         self.watch = None
-        self.asleep_until = 0
+        self.asleep_until = self.next_press = 0
         self.turn, self.choice = None, []
         self.waiting_since = None
 
@@ -135,11 +135,14 @@ class OnlinePlayer:
         button = getattr(root, command + "_button", None)
         if button and button.disabled and time.monotonic() < self.waiting_since + GIVES_UP_AFTER:
             return
+        if button and time.monotonic() < self.next_press:
+            return
         self.commands.get()
         self.waiting_since = None
         if command == "host":
             root.create_table_callback(together_list={user_id: "" for user_id in arguments})
         elif button:
+            self.next_press = time.monotonic() + 2.1  # the buttons hear no second press before
             tap(button)
         elif command == "picture":
             Window.screenshot(*arguments)
@@ -147,6 +150,7 @@ class OnlinePlayer:
             self.asleep_until = time.monotonic() + float(arguments[0])
         elif command == "forget":
             self.watch = TrickWatch(root.player_trick_box)
+            self.say(forgotten=True)
         elif command == "report":
             self.report(root)
         elif command == "quit":
