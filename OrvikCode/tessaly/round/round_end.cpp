@@ -58,12 +58,13 @@ constexpr kit::Text REMINDER = {
     "By creating a free account and logging in, \nyour game experience will be saved on the server, \n"
     "and can be synchronized across different devices."};
 
-// An advertisement where there is one, else an invitation to sign in.
+// An advertisement where there is one, else an invitation to sign in where one can.
 void remind_to_sign_in() {
     if (IS_MOBILE && !AdMob.is_none() && AdMob.attr("isInterstitialReady")().cast<bool>()) {
         AdMob.attr("showInterstitial")();
         return;
     }
+    if (!can_sign_in()) return;
     post_for_round(
         "sign-in reminder",
         [title = tr(REMINDER_TITLE), message = tr(REMINDER)] { open_warning_popup(title, message, true); },
@@ -107,7 +108,7 @@ void leave_table_idle() {
         keep_on_server();
     } else if (register_reminder_count >= REGISTER_REMINDER_ROUNDS) {
         register_reminder_count = 0;
-        if (!stopped() && can_sign_in()) remind_to_sign_in();
+        if (!stopped()) remind_to_sign_in();
     }
     go_on(!stopped());
     is_game_over = true;

@@ -77,6 +77,14 @@ void GameScreen::update_player_score(const std::array<int, 4>& scores) {
     }
 }
 
+void GameScreen::update_partner_label() {
+    if (!host_player || !is_partner_revealed) return;
+    const std::vector<int>& partners = saved_partners[static_cast<std::size_t>(*host_player)];
+    const bool has_partner = defense_team.size() == 2 && !partners.empty();
+    of_seat("player_host_label", has_partner ? partners.front() : *host_player).attr("text") =
+        has_partner ? texts.player_partner_text_1 : texts.player_partner_text_2;
+}
+
 void GameScreen::clear_player_score() {
     for (int player = 0; player < 4; ++player) {
         if (player != host_player && player != host_partner)
