@@ -3,6 +3,7 @@
 
 #include "OrvikCode/tessaly/common/assets.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/common/short_line.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/card_widgets.h"
@@ -42,7 +43,7 @@ void GameScreen::update_player_local_display(int player_id, std::optional<std::s
         const auto& files = seat < params.avatar_files.size() ? params.avatar_files : avatar_files_default;
         avatar_file = files[seat];
     }
-    of_seat("player_name_label", player_id).attr("text") = nickname.value_or(params.nickname);
+    of_seat("player_name_label", player_id).attr("text") = short_line(nickname.value_or(params.nickname));
     of_seat("player_img", player_id).attr("source") = *avatar_file;
     of_seat("player_title_label", player_id).attr("text") = title_text(title_level.value_or(1));
 }
