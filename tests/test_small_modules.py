@@ -194,13 +194,14 @@ def test_account_deletion(monkeypatch, log):
     sent = []
 
     def post(url, **request):
+        assert request["allow_redirects"] is False
         sent.append((url, request["json"], request["headers"]["Authorization"]))
         answer = requests.Response()
         answer.status_code, answer._content = replies.pop(0)
         return answer
 
     monkeypatch.setattr(requests, "post", post)
-    replies = [(204, b""), (404, b"50% {gone}")]
+    replies = [(204, b""), (404, b"50% {gone}"), (302, b"elsewhere")]
     client = paygate.Paygate("http://x/api", "tok")
     assert client.cancel_account() == "Account deleted." and log == []
     assert client.cancel_account("r", "linux", "2", "zh-hans") == "Error cancel failed: 50% {gone}" == client.status
@@ -210,6 +211,7 @@ def test_account_deletion(monkeypatch, log):
          {"reason": reason, "platform": platform, "app_version": version, "locale": language}, "Bearer tok")
         for reason, platform, version, language in (("no_reason", "unknown", "1.0", "en"),
                                                     ("r", "linux", "2", "zh-hans"))]
+    assert client.cancel_account() == "Error cancel failed: elsewhere"
     assert client.cancel_account().startswith("Error cancel: ")
 
 

@@ -12,7 +12,7 @@ namespace py = pybind11;
 // Stands in for an HTTP response towards the callers: they read its status code and its JSON body without a
 // guard, so the body is always a map, and one of a failed call always says "error".
 struct Answer {
-    int status_code = 0;  // 0 when no answer came
+    int status_code = 0;  // 0 when the server did not answer
     py::dict body;
 
     bool ok() const { return status_code >= 200 && status_code < 300; }
