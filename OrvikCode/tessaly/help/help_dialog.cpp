@@ -12,6 +12,7 @@
 #include "OrvikCode/tessaly/help/video_card.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/tour/single_player_tour.h"
+#include "OrvikCode/widgetry/style.h"
 #include "kit/ui_thread.h"
 
 namespace tessaly {
@@ -70,7 +71,9 @@ py::object list_of_videos(const parts::Look& look, const std::string& in_languag
             VideoCard()("title"_a = demo.title.in(in_language), "subtitle"_a = demo.subtitle.in(in_language),
                         "url"_a = video_link(demo.link, in_language), "parent_popup"_a = popup));
     }
-    const py::object heading = parts::label(look, header.in(in_language), {1, 0.1}, "left");
+    // As high as its text: a share of a phone's low window would shrink it.
+    const py::object heading = parts::label(look, header.in(in_language), {1, std::nullopt}, "left");
+    heading.attr("height") = 1.6 * look.font_size + dp(parts::style::gap_medium);
     const py::object content =
         kit::from("kivy.uix.boxlayout", "BoxLayout")("orientation"_a = "vertical", "spacing"_a = dp(2));
     return kit::tree(
@@ -92,13 +95,14 @@ py::object row_of_buttons(const parts::Look& look, const std::string& in_languag
     const std::string more_page = video_link("more", in_language);
     const py::object close_button = parts::button(look, close_text.in(in_language), {0.2, 1});
     close_button.attr("bind")("on_release"_a = popup.attr("dismiss"));
-    return parts::row(look, {1, 0.15},
-                      {
-                          button(tour, 0.3, start_tour),
-                          button(rules, 0.25, [rules_page] { open_page_soon(rules_page); }),
-                          button(more_videos, 0.25, [more_page] { open_page_soon(more_page); }),
-                          close_button,
-                      });
+    return parts::row(
+        look, {1, 0.15},
+        {
+            button(tour, 0.3, start_tour),
+            button(rules, 0.25, [rules_page] { open_page_soon([rules_page] { return rules_page; }); }),
+            button(more_videos, 0.25, [more_page] { open_page_soon([more_page] { return more_page; }); }),
+            close_button,
+        });
 }
 
 }  // namespace
