@@ -1,5 +1,6 @@
 """The program as players start it: the table comes up each time, and the log tells the truth."""
 import json
+import signal
 import socket
 
 import pytest
@@ -24,6 +25,8 @@ def test_the_first_run_detects_the_language_and_the_second_keeps_it(home):
         assert log.startswith(GREETING) and log.count("starting...") == 1
         assert "First time run" not in log
         assert second.settings()["language"] == "CHN"
+        assert second.close(signal.SIGINT) == 0  # Ctrl-C
+        assert second.complaints() == [] and "==== Bye! See you next time! ====" in second.log()
 
 
 @pytest.mark.parametrize("stored", [
