@@ -1,27 +1,38 @@
 """A small game server for the tests: the REST calls and the two websocket channels, on this machine only.
 
 It runs on a thread of its own. What the client sent is in `calls` (path, body) and `messages` (channel, message);
-`push(channel, message)` sends an event to every socket of a channel, or to those of one user.
+`push(channel, message)` sends an event to every socket of a channel, or to those of one user. `complaints` lists what
+no client should have sent; leaving the server with some fails the test.
 
 Each subject has a file beside this one: an object whose `calls()` name the function of each path. It gets the calling
 user and the body and answers a body, or (status, body); none means {"ok": True}. They run on the server's thread.
 """
 import asyncio
+import contextlib
 import json
 import threading
 
 from aiohttp import WSMsgType, web
 
 from server.accounts import Accounts, access_token  # noqa: F401 (tests take the token from here)
+from server.friends import Friends
+from server.providers import Providers
+from server.tables import Tables
 
 
 class GameServer:
     def __init__(self):
         self.calls = []
         self.messages = []
-        self.replies = {}  # path -> body or (status, body), in place of the usual answer
+        self.replies = {}  # path -> body or (status, body), in place of the usual answer; a text is a web page
+        self.reply_to_all = None  # the same for every path
+        self.complaints = []
         self.accounts = Accounts()
-        self._answers = {path: answer for subject in (self.accounts,) for path, answer in subject.calls().items()}
+        self.providers = Providers(self.accounts)
+        self.tables = Tables(self)
+        self.friends = Friends(self)
+        subjects = (self.accounts, self.providers, self.friends, self.tables)
+        self._answers = {path: answer for subject in subjects for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
         self._sockets = {}  # channel -> [(user, socket)]
         self._ready = threading.Event()
@@ -31,15 +42,19 @@ class GameServer:
         assert self._ready.wait(10)
         return self
 
-    def __exit__(self, *_):
+    def __exit__(self, error, *_):
         self._loop.call_soon_threadsafe(self._stop.set)
         self._thread_done.wait(5)
+        assert error or not self.complaints, "\n".join(self.complaints)
 
     def push(self, channel, message, user=None):
         self._on_loop(self.send(channel, message, user))
 
-    def close_sockets(self, channel, code=1001, reason=""):
-        self._on_loop(self._close(channel, code, reason))
+    def close_sockets(self, channel, code=1001, reason="", user=None):
+        self._on_loop(self._close(channel, code, reason, user))
+
+    def is_connected(self, channel, user):
+        return any(listener is user for listener, _socket in self._sockets.get(channel, []))
 
     def sent(self, path):
         """The bodies that the client sent to a path."""
@@ -53,10 +68,13 @@ class GameServer:
     async def send(self, channel, message, user=None):
         for listener, socket in list(self._sockets.get(channel, [])):
             if user in (None, listener) and not socket.closed:
-                await socket.send_json(message)
+                with contextlib.suppress(ConnectionError):  # lost at this moment
+                    await socket.send_json(message)
 
-    async def _close(self, channel, code, reason):
-        for _user, socket in list(self._sockets.get(channel, [])):
+    async def _close(self, channel, code, reason, user):
+        for listener, socket in list(self._sockets.get(channel, [])):
+            if user not in (None, listener):
+                continue
             self._closing = asyncio.Event()
             await socket.close(code=code, message=reason.encode())
             self._closing.set()
@@ -74,8 +92,11 @@ class GameServer:
         app = web.Application()
         app.router.add_get("/health/", _health)
         app.router.add_get("/version/", _version)
+        for path, page in self.providers.pages().items():
+            app.router.add_get(path, _leading_on(page))
         app.router.add_get("/ws/{channel:.*}", self._socket)
         app.router.add_route("*", "/api/{path:.*}", self._call)
+        app.router.add_post("/{path:auth/.*}", self._call)
         runner = web.AppRunner(app)
         await runner.setup()
         site = web.TCPSite(runner, "127.0.0.1", 0, shutdown_timeout=0.1)
@@ -90,11 +111,13 @@ class GameServer:
         body = await request.json() if request.content_type == "application/json" and request.can_read_body else {}
         self.calls.append((path, body))
         self.headers[path] = dict(request.headers)
-        reply = self.replies.get(path)
+        reply = self.replies.get(path, self.reply_to_all)
         if reply is None:
             answer = self._answers.get(path)
             reply = answer and answer(self.accounts.of(request.headers), body) or {"ok": True}
         status, data = reply if isinstance(reply, tuple) else (200, reply)
+        if isinstance(data, str):
+            return web.Response(text=data, status=status, content_type="text/html")
         return web.json_response(data, status=status)
 
     async def _socket(self, request):
@@ -105,9 +128,11 @@ class GameServer:
         listener = (self.accounts.of(request.headers), socket)
         self._sockets.setdefault(channel, []).append(listener)
         try:
+            await self.tables.connected(channel, listener[0])
             async for message in socket:
                 if message.type == WSMsgType.TEXT:
                     self.messages.append((channel, json.loads(message.data)))
+                    await self.tables.heard(channel, listener[0], json.loads(message.data))
             # The connection ends with this handler, so the close frame must be out first.
             await self._closing.wait()
         finally:
@@ -121,3 +146,9 @@ async def _health(_):
 
 async def _version(_):
     return web.Response(text="1.1")
+
+
+def _leading_on(page):
+    async def answer(request):
+        return web.Response(status=302, headers={"Location": page(dict(request.query))})
+    return answer

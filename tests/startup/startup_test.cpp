@@ -3,7 +3,6 @@
 
 #include "OrvikCode/tessaly/common/short_line.h"
 #include "OrvikCode/tessaly/startup/avatar_name.h"
-#include "OrvikCode/tessaly/startup/google_scheme.h"
 #include "OrvikCode/tessaly/startup/version.h"
 #include "OrvikCode/tessaly/startup/window_scale.h"
 
@@ -59,11 +58,6 @@ TEST(ShortLine, IsWhatFitsOfAnyText) {
     EXPECT_TRUE(is_short_line(forty));
     EXPECT_EQ(short_line(long_name), forty);
     EXPECT_EQ(short_line(std::string_view("\0\tMing\r\n the\x7f Merciless", 23)), "Ming the Merciless");
-}
-
-TEST(GoogleScheme, IsTheClientIdTurnedRound) {
-    EXPECT_EQ(google_scheme("12-ab.apps.googleusercontent.com"), "com.googleusercontent.apps.12-ab");
-    EXPECT_EQ(google_scheme("12-ab"), "com.googleusercontent.apps.12-ab");
 }
 
 }  // namespace tessaly

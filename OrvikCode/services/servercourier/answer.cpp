@@ -1,7 +1,5 @@
 #include "OrvikCode/services/servercourier/answer.h"
 
-#include <optional>
-
 #include "kit/kivy.h"
 #include "kit/language.h"
 #include "kit/log.h"
@@ -22,16 +20,17 @@ const char* in(const kit::Text& text, const std::string& language) {
     return text.in(language == "zh-hans" ? "CHN" : "ENG");
 }
 
-// The answer's JSON map, empty for an empty body; nothing when the body is anything else.
-std::optional<py::dict> read_body(const py::object& response) {
-    if (py::len(response.attr("content")) == 0) return py::dict();
+// Takes the answer's JSON map; there may be none at all.
+void read_body(Answer& answer, const py::object& response) {
+    if (py::len(response.attr("content")) == 0) return;
+    answer.is_readable = false;
     try {
         const py::object body = response.attr("json")();
-        if (py::isinstance<py::dict>(body)) return body;
+        answer.is_readable = body.is_none() || py::isinstance<py::dict>(body);
+        if (py::isinstance<py::dict>(body)) answer.body = body;
     } catch (py::error_already_set&) {
-        // A page of a proxy.
+        kit::log_warning("The server's answer is no JSON.");
     }
-    return {};
 }
 
 }  // namespace
@@ -44,14 +43,7 @@ Answer send(const char* verb, const std::string& url, const py::dict& headers, c
             verb, url, "headers"_a = headers, "json"_a = body, "files"_a = files,
             "timeout"_a = py::make_tuple(connect_seconds, answer_seconds));
         answer.status_code = response.attr("status_code").cast<int>();
-        const std::optional<py::dict> body = read_body(response);
-        answer.body = body.value_or(py::dict());
-        // Somebody else answered in the server's place, such as a hotel's login page.
-        if (answer.ok() && !body) {
-            kit::log_warning(std::string(verb) + " " + url + " was not answered by the game server");
-            answer.status_code = 0;
-            answer.body["error"] = in(no_connection, language);
-        }
+        read_body(answer, response);
         if (!answer.ok() && !answer.body.contains("error")) {
             // Some refusals carry their reason under "detail".
             answer.body["error"] = answer.body.contains("detail") ? py::object(answer.body["detail"])

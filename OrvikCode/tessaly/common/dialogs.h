@@ -20,6 +20,9 @@ void status_line(const std::string& text);
 void open_warning_popup(const std::string& title = "", const std::string& message = "",
                         bool disable_button = false, double dismiss_timer = 20);
 
+// Opens the dialog at this height of the window; left alone, it closes after `seconds`. UI thread only.
+void open_for_a_while(const py::object& popup, double center_y, double seconds);
+
 // Closes the dialog. A button may hold this without keeping its own dialog alive.
 std::function<void()> closer(const py::object& popup);
 
@@ -28,6 +31,7 @@ void on_warning_close();
 
 // The OK button of the newest warning; none before the first.
 inline py::object& warning_popup_OK = kit::kept();
+void enable_warning_button();
 
 // The end-of-round records popup that was opened last.
 inline py::object& records_popup = kit::kept();

@@ -82,6 +82,10 @@ py::object list_of_videos(const parts::Look& look, const std::string& in_languag
         {kit::tree(content, {heading, cards})});
 }
 
+std::function<void()> opening(const std::string& page) {
+    return [page] { open_page_soon([page] { return page; }); };
+}
+
 py::object row_of_buttons(const parts::Look& look, const std::string& in_language, const py::object& popup) {
     const auto close = closer(popup);
     const auto button = [&](const Text& text, double width, std::function<void()> then) {
@@ -90,19 +94,17 @@ py::object row_of_buttons(const parts::Look& look, const std::string& in_languag
             made, "on_release", [close, then = std::move(then)] { close(), then(); }, press_interval);
         return made;
     };
-    const bool is_chinese = in_language == "CHN";
-    const std::string rules_page = SITE_BASE_URL + "/how?lang=" + (is_chinese ? "zh-hans" : "en");
+    const std::string rules_page = SITE_BASE_URL + "/how?lang=" + server_language(in_language);
     const std::string more_page = video_link("more", in_language);
     const py::object close_button = parts::button(look, close_text.in(in_language), {0.2, 1});
     close_button.attr("bind")("on_release"_a = popup.attr("dismiss"));
-    return parts::row(
-        look, {1, 0.15},
-        {
-            button(tour, 0.3, start_tour),
-            button(rules, 0.25, [rules_page] { open_page_soon([rules_page] { return rules_page; }); }),
-            button(more_videos, 0.25, [more_page] { open_page_soon([more_page] { return more_page; }); }),
-            close_button,
-        });
+    return parts::row(look, {1, 0.15},
+                      {
+                          button(tour, 0.3, start_tour),
+                          button(rules, 0.25, opening(rules_page)),
+                          button(more_videos, 0.25, opening(more_page)),
+                          close_button,
+                      });
 }
 
 }  // namespace

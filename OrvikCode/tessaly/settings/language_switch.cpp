@@ -56,20 +56,14 @@ void show_host_and_partner(const py::object& table) {
 
 }  // namespace
 
-void change_gui_language(const py::object&) {
-    const std::string other = language == "ENG" ? "CHN" : "ENG";
-    kit::log_info("Changing GUI language from " + language + " to " + other);
-    set_language(other);
-    params.language = language;
-    save_params();
-
+void show_other_language() {
     const py::dict captions = other_captions();
     const py::object app = from("kivy.app", "App").attr("get_running_app")();
     const bool has_multiplayer = !py::getattr(app, "multi_player_screen", py::none()).is_none();
     kit::log_info(has_multiplayer ? "Translate Multiplayer screen UI" : "No multiplayre screen found");
     for (const py::object& table : all_tables()) translate(table, captions);
     const py::dict former_texts = kit::to_dict(texts);
-    set_gui_language(language);
+    set_gui_language(language, true);  // the other table may still have to be built
     from("kivy.core.window", "Window").attr("set_title")(texts.window_title);
 
     const py::object table = GameScreen::root();
@@ -80,6 +74,15 @@ void change_gui_language(const py::object&) {
             texts.player_name_text + std::to_string(player);
     }
     show_host_and_partner(table);
+}
+
+void change_gui_language(const py::object&) {
+    const std::string other = language == "ENG" ? "CHN" : "ENG";
+    kit::log_info("Changing GUI language from " + language + " to " + other);
+    set_language(other);
+    params.language = language;
+    save_params();
+    show_other_language();
 }
 
 }  // namespace tessaly
