@@ -39,9 +39,13 @@ class MeasuredPlayer(OnlinePlayer):
         for player in [player for player in self.arrived if self.watch and player in self.watch.trick]:
             self.frames.append(self.frame - self.arrived.pop(player))
 
+    def forget(self):
+        super().forget()
+        held.clear()  # a round begins
+
     def measured(self):
-        held.pop("look", None)  # the player's own thoughts
-        return self.frames, held
+        orders = ("look", "obey")  # the player's thoughts, not the game's
+        return self.frames, {name: times for name, times in held.items() if name not in orders}
 
 
 if __name__ == "__main__":
