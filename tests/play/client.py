@@ -104,6 +104,12 @@ class Game:
             return True
         return False
 
+    def tick(self, beside):
+        """Touches the tick box in the line that shows this."""
+        box = next(widget for widget in self._shown() if hasattr(widget, "active") and
+                   self._stands_by(widget.parent, beside))
+        self._touch(box)
+
     @staticmethod
     def _is_fading():
         """Whether a dialog comes or goes; it keeps every touch to itself."""
@@ -157,6 +163,7 @@ def main(settings):
     import OrvikCode.tessaly as tessaly
     from kivy.clock import Clock
 
+    tessaly.GOOGLE_AUTH_ENDPOINT = tessaly.SITE_BASE_URL + "/o/oauth2/auth"  # the test server plays Google, too
     if "tokens" in settings:
         tessaly.token_manager.save_tokens(*settings["tokens"])
     if tessaly.IS_FIRST_TIME_RUN:  # without the tour
