@@ -48,6 +48,12 @@ constexpr kit::Text choose_text = {"选择", "Choose"};
 constexpr kit::Text cancel_text = {"取消", "Cancel"};
 constexpr kit::Text above_text = {"上一级", "Up"};
 
+// A button in the picker's own colours.
+py::object picker_button(const py::object& button, py::handle picker, const std::string& text) {
+    return button("text"_a = text, "font_size"_a = picker.attr("font_size"),
+                  "bg_color"_a = picker.attr("btn_bg_color"), "color"_a = picker.attr("btn_text_color"));
+}
+
 // Thumbnails of a folder's pictures, to be tapped and confirmed.
 py::object make_picker(const py::object& dialog, const py::object& button, const py::object& picture) {
     const py::object box = from("kivy.uix.boxlayout", "BoxLayout");
@@ -56,6 +62,8 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
         .property("start_path", kivy_property("StringProperty", py::str("")))
         .property("language", kivy_property("StringProperty", py::str("ENG")))
         .property("font_size", kivy_property("NumericProperty", py::float_(style::type_normal)))
+        .property("btn_bg_color", colour_property({0.26, 0.32, 0.61, 1}))
+        .property("btn_text_color", colour_property({0.9, 0.9, 0.9, 1}))
         .property("chosen", kivy_property("StringProperty", py::str("")))
         .init([dialog, button, box](py::object self, py::kwargs keywords) {
             // A path object is as good as a text.
@@ -66,7 +74,7 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
             const double line =
                 std::max(style::dp(style::touch_height), 2 * self.attr("font_size").cast<double>());
             const auto make = [&](const char* text, const char* method) {
-                py::object made = button("text"_a = text, "font_size"_a = self.attr("font_size"));
+                py::object made = picker_button(button, self, text);
                 made.attr("bind")("on_release"_a = self.attr(method));
                 return made;
             };
@@ -93,9 +101,9 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
                     self.attr("confirm").attr("disabled") = true;
                     const double side = style::dp(84);
                     const auto place = [&](const fs::path& path, const std::string& name) {
-                        const py::object tile =
-                            button("text"_a = name, "font_size"_a = self.attr("font_size"), "height"_a = side,
-                                   "size_hint_y"_a = py::none());
+                        const py::object tile = picker_button(button, self, name);
+                        tile.attr("size_hint_y") = py::none();
+                        tile.attr("height") = side;
                         tile.attr("bind")("on_release"_a = py::cpp_function(
                                               [picker = py::weakref(self), path](py::object) {
                                                   picker().attr("show_folder")(path.string());

@@ -13,6 +13,7 @@ import threading
 from aiohttp import WSMsgType, web
 
 from server.accounts import Accounts, access_token  # noqa: F401 (tests take the token from here)
+from server.members import Members
 
 
 class GameServer:
@@ -21,7 +22,8 @@ class GameServer:
         self.messages = []
         self.replies = {}  # path -> body or (status, body), in place of the usual answer
         self.accounts = Accounts()
-        self._answers = {path: answer for subject in (self.accounts,) for path, answer in subject.calls().items()}
+        self.members = Members(self.accounts)
+        self._answers = {path: answer for subject in (self.accounts, self.members) for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
         self._sockets = {}  # channel -> [(user, socket)]
         self._ready = threading.Event()
@@ -87,7 +89,7 @@ class GameServer:
 
     async def _call(self, request):
         path = "/" + request.match_info["path"]
-        body = await request.json() if request.content_type == "application/json" and request.can_read_body else {}
+        body = await _body(request)
         self.calls.append((path, body))
         self.headers[path] = dict(request.headers)
         reply = self.replies.get(path)
@@ -113,6 +115,16 @@ class GameServer:
         finally:
             self._sockets[channel].remove(listener)
         return socket
+
+
+async def _body(request):
+    """The JSON map; the files (name, type, bytes) of an upload; or the query."""
+    if request.content_type == "application/json" and request.can_read_body:
+        return await request.json()
+    if request.content_type == "multipart/form-data":
+        return {field: (file.filename, file.content_type, file.file.read())
+                for field, file in (await request.post()).items()}
+    return dict(request.query)
 
 
 async def _health(_):

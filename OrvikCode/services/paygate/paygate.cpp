@@ -22,8 +22,10 @@ py::object outcome(const py::object& self, const py::dict& payload) {
         const py::object answer =
             py::module_::import("requests")
                 .attr("post")(py::str("{}/account/cancel/").format(self.attr("base_url")), "json"_a = payload,
-                              "headers"_a = self.attr("headers"), "timeout"_a = time_out);
-        if (py::bool_(answer.attr("ok"))) return py::str("Account deleted.");
+                              "headers"_a = self.attr("headers"), "timeout"_a = time_out,
+                              "allow_redirects"_a = false);
+        // A way elsewhere is no consent.
+        if (answer.attr("status_code").cast<int>() < 300) return py::str("Account deleted.");
         return py::str("Error cancel failed: {}").format(answer.attr("text"));
     } catch (py::error_already_set& error) {
         if (!error.matches(PyExc_Exception)) throw;

@@ -20,6 +20,9 @@ void status_line(const std::string& text);
 void open_warning_popup(const std::string& title = "", const std::string& message = "",
                         bool disable_button = false, double dismiss_timer = 20);
 
+// The same a moment later, from any thread: what the user has just pressed is drawn first.
+void warn_soon(const std::string& title, const std::string& message);
+
 // Closes the dialog. A button may hold this without keeping its own dialog alive.
 std::function<void()> closer(const py::object& popup);
 

@@ -64,4 +64,9 @@ void open_warning_popup(const std::string& title, const std::string& message, bo
     kit::from("kivy.clock", "Clock").attr("schedule_once")(popup.attr("dismiss"), dismiss_timer);
 }
 
+void warn_soon(const std::string& title, const std::string& message) {
+    kit::post(
+        "warning", [=] { open_warning_popup(title, message); }, 0.1);
+}
+
 }  // namespace tessaly
