@@ -13,6 +13,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
+constexpr double tile_side = 84;
 constexpr int avatar_side = 256;
 constexpr std::uintmax_t largest_file = 20u << 20;
 constexpr double most_pixels = 64e6;
@@ -82,6 +83,12 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
                 "cols"_a = 4, "spacing"_a = gap, "padding"_a = gap, "size_hint_y"_a = py::none());
             grid.attr("bind")("minimum_height"_a = grid.attr("setter")("height"));
             const py::object scroll = from("kivy.uix.scrollview", "ScrollView")("do_scroll_x"_a = false);
+            scroll.attr("bind")("width"_a = py::cpp_function(
+                                    [grid = py::weakref(grid)](py::object, double width) {
+                                        const double tile = style::dp(tile_side + 2 * style::gap_medium);
+                                        grid().attr("cols") = std::max(2, static_cast<int>(width / tile));
+                                    },
+                                    py::name("fill_width")));
             self.attr("grid") = grid;
             self.attr("scroll") = scroll;
             self.attr("confirm") = make(choose_text.in(language), "confirm_choice");
@@ -99,7 +106,7 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
                     self.attr("scroll").attr("scroll_y") = 1;
                     self.attr("chosen") = "";
                     self.attr("confirm").attr("disabled") = true;
-                    const double side = style::dp(84);
+                    const double side = style::dp(tile_side);
                     const auto place = [&](const fs::path& path, const std::string& name) {
                         const py::object tile = picker_button(button, self, name);
                         tile.attr("size_hint_y") = py::none();

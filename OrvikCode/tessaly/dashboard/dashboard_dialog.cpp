@@ -134,7 +134,7 @@ void show_dashboard(DashboardContext dashboard) {
     dashboard.close = closer(popup);
     kit::tree(content, {
                            parts::label(look, dashboard.tr({"你好, ", "Hello, "}) + dashboard.nickname + "!",
-                                        {1, 0.07}, "left"),
+                                        {1, 0.09}, "left"),
                            header(dashboard, look),
                            parts::widget("CustomDivider")("size_hint_y"_a = py::none(),
                                                           "height"_a = dp(2 * GameScreen::scale)),

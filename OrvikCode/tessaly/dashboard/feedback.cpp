@@ -48,8 +48,8 @@ void send_feedback(const DashboardContext& dashboard) {
         dashboard.tr({"来自", "Feedback from "}) + dashboard.nickname + dashboard.tr({"的反馈", ""});
     const py::object content = parts::column(look);
     const py::object dialog = parts::dialog(look, dashboard.tr({"反馈意见", "Send Feedback"}),
-                                            {0.4, DEVICE_TYPE == "phone" ? 0.8 : 0.6}, content);
-    dialog.attr("pos_hint") = py::dict("center_x"_a = 0.5, "center_y"_a = 0.65);
+                                            {0.4, DEVICE_TYPE == "phone" ? 0.8 : 0.56}, content);
+    dialog.attr("pos_hint") = py::dict("center_x"_a = 0.5, "center_y"_a = 0.68);
     dialog.attr("subject_input") = parts::input(look, subject, {1, 0.18});
     dialog.attr("message_input") = parts::input(look, dashboard.tr(greeting), {1, 0.5}, true);
 
