@@ -38,6 +38,15 @@ py::object input(const Look& look, const std::string& text, Hint size_hint, bool
         look.input, look.input_text);
 }
 
+py::object password(const Look& look, const std::string& hint_text, Hint size_hint) {
+    const py::object made =
+        coloured(widget("PasswordField")("hint_text"_a = hint_text, "size_hint"_a = size_hint,
+                                         "font_size"_a = look.font_size),
+                 look.input, look.input_text);
+    made.attr("set_btn_color")(look.button);
+    return made;
+}
+
 py::object chooser(const Look& look, const std::string& text, const std::vector<std::string>& values,
                    Hint size_hint) {
     py::object made = widget("StyledSpinner")(

@@ -63,6 +63,9 @@ py::object label(const Look& look, const std::string& text, Hint size_hint = {1,
 // A line to type in.
 py::object input(const Look& look, const std::string& text, Hint size_hint = {1, 1}, bool multiline = false);
 
+// A line for a password, with a button that shows what was typed.
+py::object password(const Look& look, const std::string& hint_text, Hint size_hint = {1, 1});
+
 // A chooser of texts; its `text` is the one chosen.
 py::object chooser(const Look& look, const std::string& text, const std::vector<std::string>& values,
                    Hint size_hint = {1, 1});

@@ -2,8 +2,11 @@
 import ctypes
 import os
 import sys
+import time
 import types
 from pathlib import Path
+
+import kivy.utils
 
 native = {}  # the native classes looked up so far, by their short name
 
@@ -43,6 +46,39 @@ def _module(name, **content):
     sys.modules[name].__dict__.update(content)
 
 
+class Intent:
+    """Android's message to the application; it may hold a link."""
+
+    def __init__(self, link=None):
+        self.link = link
+
+    def getData(self):
+        return self.link and types.SimpleNamespace(toString=lambda: self.link)
+
+    def setData(self, link):
+        self.link = link
+
+
+class Activity:
+    """The running application, as Android sees it."""
+
+    def __init__(self, width=400):
+        self.intent, self.started = Intent(), []
+        self._screen = types.SimpleNamespace(smallestScreenWidthDp=width)
+
+    def getIntent(self):
+        return self.intent
+
+    def setIntent(self, intent):
+        self.intent = intent
+
+    def startActivity(self, intent):
+        self.started.append(intent)
+
+    def getResources(self):
+        return types.SimpleNamespace(getConfiguration=lambda: self._screen)
+
+
 def _android():
     from fakes import java_security
 
@@ -50,10 +86,13 @@ def _android():
     native["PythonActivity"] = types.SimpleNamespace(mActivity="the activity")
     _module("jnius", autoclass=lambda name: java_security.classes.get(name) or _native_class(name))
     _module("android")
+    _module("android.activity", bind=lambda on_new_intent: new_intent_listeners.append(on_new_intent))
     _module("android.runnable", run_on_ui_thread=lambda task: lambda *arguments: android_tasks.append(task))
 
 
 android_tasks = []  # what was posted to Android's own UI thread
+new_intent_listeners = []
+frameworks = []  # what the iOS bridge loaded
 
 
 def _ios():
@@ -64,10 +103,28 @@ def _ios():
     ctypes.CDLL = lambda name, *rest, **more: load(
         str(library) if str(name).startswith("/System/Library/Frameworks/") else name, *rest, **more)
     _module("pyobjus", autoclass=_native_class)
+    _module("pyobjus.dylib_manager", load_framework=frameworks.append)
 
 
 def become(platform):
-    import kivy.utils
-
     {"android": _android, "ios": _ios}[platform]()
     kivy.utils.platform = platform
+
+
+def with_window():
+    """Lets Kivy itself stay what it is: there is no phone's window here."""
+    phone, kivy.utils.platform = kivy.utils.platform, "linux"
+    from kivy.core import audio, window  # noqa: F401 (they settle on what they find)
+    from kivy.metrics import dp
+
+    dp(1)
+    kivy.utils.platform = phone
+
+
+def let_time_pass(seconds=0.4):
+    """The UI thread does what is due meanwhile."""
+    from kivy.clock import Clock
+
+    end = time.monotonic() + seconds
+    while time.monotonic() < end:
+        Clock.tick()

@@ -1,22 +1,10 @@
 """The start-up on a tablet whose language is Chinese."""
 import types
 
-import kivy.utils
-
 from fakes import phone
 
-# Kivy itself stays what it is: there is no Android window here.
-kivy.utils.platform = "linux"
-import kivy.core.audio
-import kivy.core.window
-from kivy.metrics import dp
-
-dp(1)
-kivy.utils.platform = "android"
-
-screen = types.SimpleNamespace(smallestScreenWidthDp=500)
-phone.native["PythonActivity"].mActivity = types.SimpleNamespace(
-    getResources=lambda: types.SimpleNamespace(getConfiguration=lambda: screen))
+phone.with_window()
+phone.native["PythonActivity"].mActivity = phone.Activity(width=500)
 phone.native["Locale"] = types.SimpleNamespace(
     getDefault=lambda: types.SimpleNamespace(getLanguage=lambda: "zh"))
 

@@ -14,16 +14,19 @@ from aiohttp import WSMsgType, web
 
 from server.accounts import Accounts, access_token  # noqa: F401 (tests take the token from here)
 from server.members import Members
+from server.providers import Providers
 
 
 class GameServer:
     def __init__(self):
         self.calls = []
         self.messages = []
-        self.replies = {}  # path -> body or (status, body), in place of the usual answer
+        self.replies = {}  # path -> body or (status, body), in place of the usual answer; a text is a web page
+        self.reply_to_all = None  # the same for every path
         self.accounts = Accounts()
+        self.providers = Providers(self.accounts)
         self.members = Members(self.accounts)
-        self._answers = {path: answer for subject in (self.accounts, self.members) for path, answer in subject.calls().items()}
+        self._answers = {path: answer for subject in (self.accounts, self.providers, self.members) for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
         self._sockets = {}  # channel -> [(user, socket)]
         self._ready = threading.Event()
@@ -76,8 +79,11 @@ class GameServer:
         app = web.Application()
         app.router.add_get("/health/", _health)
         app.router.add_get("/version/", _version)
+        for path, page in self.providers.pages().items():
+            app.router.add_get(path, _leading_on(page))
         app.router.add_get("/ws/{channel:.*}", self._socket)
         app.router.add_route("*", "/api/{path:.*}", self._call)
+        app.router.add_post("/{path:auth/.*}", self._call)
         runner = web.AppRunner(app)
         await runner.setup()
         site = web.TCPSite(runner, "127.0.0.1", 0, shutdown_timeout=0.1)
@@ -92,11 +98,13 @@ class GameServer:
         body = await _body(request)
         self.calls.append((path, body))
         self.headers[path] = dict(request.headers)
-        reply = self.replies.get(path)
+        reply = self.replies.get(path, self.reply_to_all)
         if reply is None:
             answer = self._answers.get(path)
             reply = answer and answer(self.accounts.of(request.headers), body) or {"ok": True}
         status, data = reply if isinstance(reply, tuple) else (200, reply)
+        if isinstance(data, str):
+            return web.Response(text=data, status=status, content_type="text/html")
         return web.json_response(data, status=status)
 
     async def _socket(self, request):
@@ -133,3 +141,9 @@ async def _health(_):
 
 async def _version(_):
     return web.Response(text="1.1")
+
+
+def _leading_on(page):
+    async def answer(request):
+        return web.Response(status=302, headers={"Location": page(dict(request.query))})
+    return answer

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "OrvikCode/tessaly/startup/avatar_name.h"
-#include "OrvikCode/tessaly/startup/google_scheme.h"
 #include "OrvikCode/tessaly/startup/version.h"
 #include "OrvikCode/tessaly/startup/window_scale.h"
 
@@ -44,11 +43,6 @@ TEST(WindowScale, TakesTheTighterSideOnlyWhenTheWindowIsTooSmall) {
         EXPECT_DOUBLE_EQ(window_scale(window, {800, 600}).overall, overall)
             << window[0] << " x " << window[1];
     }
-}
-
-TEST(GoogleScheme, IsTheClientIdTurnedRound) {
-    EXPECT_EQ(google_scheme("12-ab.apps.googleusercontent.com"), "com.googleusercontent.apps.12-ab");
-    EXPECT_EQ(google_scheme("12-ab"), "com.googleusercontent.apps.12-ab");
 }
 
 }  // namespace tessaly

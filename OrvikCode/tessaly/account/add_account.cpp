@@ -1,6 +1,7 @@
 #include "OrvikCode/tessaly/account/avatar_upload.h"
 #include "OrvikCode/tessaly/account/login_dialog.h"
 #include "OrvikCode/tessaly/account/session.h"
+#include "OrvikCode/tessaly/account/verify_dialog.h"
 #include "OrvikCode/tessaly/rooms.h"
 
 namespace tessaly {
@@ -19,6 +20,13 @@ void add_account(py::module_& module) {
         "instance"_a = py::none(), "account_deleted"_a = false);
     module.def(
         "open_login_popup", [](const py::object&) { open_login_popup(); }, "instance"_a = py::none());
+    module.def(
+        "open_verify_code_popup",
+        [](const py::object&, const std::optional<std::string>& user_email, const py::object& is_verify) {
+            open_verify_code_popup(user_email.value_or(""), py::bool_(is_verify));
+        },
+        "instance"_a = py::none(), "user_email"_a = py::none(), "is_verify"_a = false);
+    module.def("process_avatar_now", &process_avatar_now, "file_path"_a);
     module.def("start_avatar_processing", &start_avatar_processing, "file_path"_a);
 }
 

@@ -1,21 +1,87 @@
 #include "OrvikCode/tessaly/account/session.h"
 
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/settings/language_switch.h"
+#include "OrvikCode/tessaly/settings/table_screens.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "kit/type_check.h"
 
 namespace tessaly {
 
-void check_user_info(const py::object&, const py::object&) {}
+using namespace pybind11::literals;
+
+namespace {
+
+// The online table lacks the account's buttons, and the first table may be yet to come.
+void set_buttons(std::initializer_list<const char*> buttons, const char* attribute, const py::object& value) {
+    for (const py::object& table : all_tables()) {
+        for (const char* name : buttons) {
+            const py::object button = py::getattr(table, name, py::none());
+            if (!button.is_none()) button.attr(attribute) = value;
+        }
+    }
+}
+
+void drop_loaded_ads() {
+    if (AdMob.attr("isInterstitialReady")().cast<bool>()) AdMob.attr("clearInterstitial")();
+    AdMob.attr("clearRewarded")();
+}
+
+void reset_to_defaults() {
+    player_records = player_records_default;
+    are_account_records_unread = false;
+    params = params_default;
+    avatar_files = params.avatar_files;
+    save_params();
+}
+
+}  // namespace
 
 bool on_login_success(const py::object& response) {
+    kit::require(response, PyDict_Type, "response");
     const auto answer = response.cast<py::dict>();
+    if (!says(answer, "access_token") || !says(answer, "refresh_token")) {
+        status_line(tr(sign_in_failed));
+        return false;
+    }
     token_manager.attr("save_tokens")(answer["access_token"], answer["refresh_token"]);
     IS_LOGGED_IN = true;
+    set_buttons({"login_button"}, "text", py::str(texts.logout_button_text));
+    set_buttons({"dashboard_button", "save_button", "load_button"}, "disabled", py::bool_(false));
+
+    const std::string former_language = language;
+    kit::guarded("Checking the new session", [] { check_user_info(token_manager, api_client); });
+    if (language != former_language) kit::guarded("Showing the user's language", show_other_language);
+    status_line(exp_award_msg.empty() ? tr("登录成功", "Successfully logged in.") : exp_award_msg);
+    kit::guarded("Asking for the game's parameters", [] { set_game_parameters(api_client); });
+    set_buttons({"history_button"}, "disabled", py::bool_(false));
+    kit::log_info("Logged in successfully.");
+    enable_warning_button();
+    if (IS_MOBILE) drop_loaded_ads();
     return true;
 }
 
-void on_logout_success(bool) {
+void on_logout_success(bool account_deleted) {
     IS_LOGGED_IN = false;
-    api_client.attr("logout")();
+    kit::guarded("Leaving the presence channel", [] { ws_mgr.attr("stop")(); });
+    ws_mgr.attr("_session_id") = py::none();
+    set_buttons({"login_button"}, "text", py::str(texts.login_button_text));
+    set_buttons({"dashboard_button"}, "disabled", py::bool_(true));
+    if (!account_deleted) {
+        kit::guarded("Sending the last records", upload_records);
+        kit::guarded("Sending the last settings", [] {
+            api_client.attr("update_profile_settings")("language"_a = preferred_language,
+                                                       "avatar"_a = params.avatar_files.at(0),
+                                                       "nickname"_a = params.nickname);
+        });
+    }
+    reset_to_defaults();
+    GameScreen::update_player_local_display();
+    kit::guarded("Signing out at the server", [] { api_client.attr("logout")(); });
+    kit::log_info("Logged out.");
+    status_line(tr("已登出游戏。", "Logged out."));
 }
 
 }  // namespace tessaly

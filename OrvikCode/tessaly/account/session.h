@@ -3,9 +3,13 @@
 
 #include <pybind11/pybind11.h>
 
+#include "kit/language.h"
+
 namespace tessaly {
 
 namespace py = pybind11;
+
+constexpr kit::Text sign_in_failed{"登录失败，请稍后再试。", "Signing in failed. Please try again later."};
 
 // Signs the user in from the stored tokens, if the server agrees, and counts the day. Raises what the
 // server's client raises.

@@ -31,6 +31,7 @@ void on_warning_close();
 
 // The OK button of the newest warning; none before the first.
 inline py::object& warning_popup_OK = kit::kept();
+void enable_warning_button();
 
 // The end-of-round records popup that was opened last.
 inline py::object& records_popup = kit::kept();

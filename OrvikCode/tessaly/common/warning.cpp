@@ -36,10 +36,14 @@ std::function<void()> closer(const py::object& popup) {
     };
 }
 
+void enable_warning_button() {
+    if (!warning_popup_OK.is_none()) warning_popup_OK.attr("disabled") = false;
+}
+
 // The newest warning's button is let go, whichever warning closed.
 void on_warning_close() {
     if (warning_popup_OK.is_none()) return;
-    warning_popup_OK.attr("disabled") = false;
+    enable_warning_button();
     status_line(tr("您现在可以继续了。", "Now you can continue."));
 }
 

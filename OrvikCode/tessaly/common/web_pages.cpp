@@ -17,12 +17,6 @@ namespace {
 // Looked up each time, so that a test can put its own in the place of what starts a program.
 py::object current(const char* module, const char* name) { return py::module_::import(module).attr(name); }
 
-// Scheme and host; the rest of an address may hold a secret.
-std::string site_of(const std::string& url) {
-    const py::object parts = from("urllib.parse", "urlsplit")(url);
-    return py::str("{}://{}").format(parts.attr("scheme"), parts.attr("netloc")).cast<std::string>();
-}
-
 void open_on_ios(const std::string& url) {
     const py::object autoclass = from("pyobjus", "autoclass");
     const py::object address = autoclass("NSURL").attr("URLWithString_")(url);
@@ -61,6 +55,15 @@ py::object open_in_browser(const std::string& url) {
 }
 
 }  // namespace
+
+std::string site_of(const std::string& url) {
+    try {
+        const py::object parts = from("urllib.parse", "urlsplit")(url);
+        return py::str("{}://{}").format(parts.attr("scheme"), parts.attr("netloc")).cast<std::string>();
+    } catch (const py::error_already_set&) {
+        return "an unreadable address";
+    }
+}
 
 py::dict clean_env_for_external_gui() {
     py::dict environment(from("os", "environ"));

@@ -87,8 +87,7 @@ py::object row_of_buttons(const parts::Look& look, const std::string& in_languag
             made, "on_release", [close, then = std::move(then)] { close(), then(); }, press_interval);
         return made;
     };
-    const bool is_chinese = in_language == "CHN";
-    const std::string rules_page = SITE_BASE_URL + "/how?lang=" + (is_chinese ? "zh-hans" : "en");
+    const std::string rules_page = SITE_BASE_URL + "/how?lang=" + server_language(in_language);
     const std::string more_page = video_link("more", in_language);
     const py::object close_button = parts::button(look, close_text.in(in_language), {0.2, 1});
     close_button.attr("bind")("on_release"_a = popup.attr("dismiss"));

@@ -1,10 +1,10 @@
 // After the last trick: the score, the records, and a table that waits for the next game.
+#include "OrvikCode/tessaly/account/login_dialog.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/records/records_popup.h"
 #include "OrvikCode/tessaly/records/update_records.h"
 #include "OrvikCode/tessaly/round/round.h"
-#include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/log.h"
@@ -68,15 +68,14 @@ void remind_to_sign_in() {
         "sign-in reminder",
         [title = tr(REMINDER_TITLE), message = tr(REMINDER)] { open_warning_popup(title, message, true); },
         0.1);
-    post_for_round(
-        "sign in", [] { call_room("open_login_popup", py::none()); }, 5);
+    post_for_round("sign in", open_login_popup, 5);
     show_status("");
 }
 
 void keep_on_server() {
     if (!is_connected()) return;
     kit::log_info("Updating player records on server...");
-    api_client.attr("update_game_progress")(py::cast(player_records));
+    upload_records();
     (void)pause(1);
 }
 
@@ -107,7 +106,7 @@ void leave_table_idle() {
         keep_on_server();
     } else if (register_reminder_count >= REGISTER_REMINDER_ROUNDS) {
         register_reminder_count = 0;
-        if (!stopped() && can_sign_in()) remind_to_sign_in();
+        if (!stopped()) remind_to_sign_in();
     }
     go_on(!stopped());
     is_game_over = true;

@@ -63,13 +63,7 @@ void show_host_and_partner(const py::object& table) {
 
 }  // namespace
 
-void change_gui_language(const py::object&) {
-    const std::string other = language == "ENG" ? "CHN" : "ENG";
-    kit::log_info("Changing GUI language from " + language + " to " + other);
-    set_language(other);
-    params.language = language;
-    save_params();
-
+void show_other_language() {
     const py::dict captions = other_captions();
     const py::object app = from("kivy.app", "App").attr("get_running_app")();
     const bool has_multiplayer = !py::getattr(app, "multi_player_screen", py::none()).is_none();
@@ -87,6 +81,15 @@ void change_gui_language(const py::object&) {
             texts.player_name_text + std::to_string(player);
     }
     show_host_and_partner(table);
+}
+
+void change_gui_language(const py::object&) {
+    const std::string other = language == "ENG" ? "CHN" : "ENG";
+    kit::log_info("Changing GUI language from " + language + " to " + other);
+    set_language(other);
+    params.language = language;
+    save_params();
+    show_other_language();
 }
 
 }  // namespace tessaly

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "OrvikCode/tessaly/common/assets.h"
+#include "OrvikCode/tessaly/common/dialog_button.h"
 #include "OrvikCode/tessaly/common/look.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/settings/avatar_chooser.h"
@@ -54,10 +55,8 @@ class Controls {
 
     py::object button(const char* name, const kit::Text& text, double share, void (*press)(const py::object&),
                       bool enabled = true) const {
-        const py::object made = keep(name, parts::button(look_, tr(text), {share, 1}));
+        const py::object made = keep(name, dialog_button(look_, text, share, dialog_, press));
         made.attr("disabled") = !enabled;
-        bind_debounced_once(
-            made, "on_release", [press, dialog = py::weakref(dialog_)] { press(dialog()); }, 1);
         return made;
     }
 

@@ -1,5 +1,6 @@
 #include "OrvikCode/tessaly/startup/app.h"
 
+#include "OrvikCode/tessaly/account/session.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/rooms.h"
@@ -47,7 +48,7 @@ void choose_first_language() {
 // Beside the UI thread, while the splash screen shows.
 void ask_server_about_user() {
     if (!isConnected) return;
-    call_room("check_user_info", token_manager, api_client);
+    check_user_info(token_manager, api_client);
     if (IS_LOGGED_IN) {
         set_game_parameters(api_client);
     } else if (IS_MOBILE) {

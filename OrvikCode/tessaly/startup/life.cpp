@@ -1,8 +1,8 @@
 // What the application does when the system starts, pauses, wakes and ends it.
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/signin/deep_link.h"
+#include "OrvikCode/tessaly/signin/google_scheme.h"
 #include "OrvikCode/tessaly/startup/app.h"
-#include "OrvikCode/tessaly/startup/google_scheme.h"
-#include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/startup/server.h"
 #include "OrvikCode/tessaly/startup/sounds.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
@@ -53,12 +53,12 @@ void take_up_android_redirect() {
     intent.attr("setData")(py::none());
     activity.attr("setIntent")(intent);
     mobile_oauth.attr("_oauth_in_progress") = false;
-    kit::post("on_deep_link_url", [url] { call_room("on_deep_link_url", "android", url); });
+    kit::post("on_deep_link_url", [url] { on_deep_link_url("android", py::str(url)); });
 }
 
 void take_up_ios_redirect() {
     mobile_oauth.attr("_oauth_in_progress") = false;
-    call_room("ios_consume_pending_deeplink", PLAT_FORM);
+    ios_consume_pending_deeplink(PLAT_FORM);
 }
 
 bool is_signing_in() { return py::bool_(py::getattr(mobile_oauth, "_oauth_in_progress", py::bool_(false))); }

@@ -12,13 +12,23 @@ void update_local_records(py::object profile_data) {
     PlayerRecords records;
     kit::read_record(profile_data.cast<py::dict>(), records);
     player_records = records;
+    are_account_records_unread = false;
+}
+
+std::optional<PlayerRecords> stored_records(const py::object& token_manager) {
+    if (!kit::from("os.path", "exists")(PLAYER_RECORD_PATH).cast<bool>()) return {};
+    const py::object stored = token_manager.attr("load_encrypted_local_json")(PLAYER_RECORD_PATH);
+    if (!py::isinstance<py::dict>(stored) || py::len(stored) == 0) return {};
+    return stored.cast<PlayerRecords>();
 }
 
 void load_local_records() {
-    if (!kit::from("os.path", "exists")(PLAYER_RECORD_PATH).cast<bool>()) return;
-    kit::guarded("Loading the local player records", [] {
-        update_local_records(token_manager.attr("load_encrypted_local_json")(PLAYER_RECORD_PATH));
-    });
+    kit::guarded("Loading the local player records",
+                 [] { player_records = stored_records(token_manager).value_or(player_records); });
+}
+
+void upload_records() {
+    if (!are_account_records_unread) api_client.attr("update_game_progress")(py::cast(player_records));
 }
 
 }  // namespace tessaly

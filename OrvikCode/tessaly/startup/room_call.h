@@ -12,15 +12,16 @@ namespace py = pybind11;
 // The module itself.
 py::module_ application_module();
 
-// Calls what the module has under this name. A room that is still being built answers none.
+// Whether the room with this name has been built yet.
 bool has_room(const char* name);
+
+// Calls what the module has under this name.
 template <class... Args>
 py::object call_room(const char* name, Args&&... args) {
-    if (!has_room(name)) return py::none();
     return application_module().attr(name)(std::forward<Args>(args)...);
 }
 
-// A callable for something that is not there yet.
+// A callable for something that is not there yet. It does nothing while its room is still being built.
 py::object room_function(const char* name);
 
 }  // namespace tessaly

@@ -33,7 +33,9 @@ void apply_button_theme() {
 
 void set_language(const std::string& to_language) {
     language = to_language == "CHN" ? "CHN" : "ENG";
-    preferred_language = language == "CHN" ? "zh-hans" : "en";
+    preferred_language = server_language(language);
+    // It has texts of its own for a user without connection.
+    if (!api_client.is_none()) api_client.attr("language") = preferred_language;
 }
 
 // Both the shown list and the stored one.

@@ -1,9 +1,11 @@
 // What a start does for signing in with Google and Apple on phones: there the answer comes back as a web
 // address with which the system opens the application.
 #include "OrvikCode/tessaly/globals.h"
-#include "OrvikCode/tessaly/startup/google_scheme.h"
-#include "OrvikCode/tessaly/startup/room_call.h"
+#include "OrvikCode/tessaly/signin/deep_link.h"
+#include "OrvikCode/tessaly/signin/google_scheme.h"
+#include "OrvikCode/tessaly/signin/mobile_oauth.h"
 #include "OrvikCode/tessaly/startup/steps.h"
+#include "kit/log.h"
 #include "kit/ui_thread.h"
 
 namespace tessaly {
@@ -18,11 +20,9 @@ void listen_on_android(py::module_& module) {
     allowed_schemes.add("tessaly");
     if (py::bool_(google_client_id)) allowed_schemes.add(google_scheme(google_client_id.cast<std::string>()));
 
-    const py::object dl_intent =
-        call_room("AndroidDeepLinkIntent", "on_url"_a = py::cpp_function([](const py::str& url) {
-                                               call_room("on_deep_link_url", "android", url);
-                                           }),
-                  "allowed_schemes"_a = allowed_schemes, "allowed_hosts"_a = py::set(), "debug"_a = DEBUG);
+    const py::object dl_intent = module.attr("AndroidDeepLinkIntent")(
+        "on_url"_a = py::cpp_function([](const py::str& url) { on_deep_link_url("android", url); }),
+        "allowed_schemes"_a = allowed_schemes, "allowed_hosts"_a = py::set(), "debug"_a = DEBUG);
     dl_intent.attr("bind")();
 
     module.attr("google_client_id") = google_client_id;
@@ -30,21 +30,24 @@ void listen_on_android(py::module_& module) {
     module.attr("dl_intent") = dl_intent;
 }
 
-void listen_on_ios() {
-    call_room("ios_bind_deeplink_listener");
+void listen_on_ios(const py::module_& module) {
+    ios_bind_deeplink_listener();
     kit::post(
-        "pending_deep_link", [] { call_room("ios_consume_pending_deeplink", "platform"_a = "ios"); }, 0.5);
-    apple_oauth = call_room("IOSMobileOAuth", "api_client"_a = api_client, "language"_a = preferred_language,
-                            "install_id"_a = INSTALL_ID);
+        "pending_deep_link", [] { ios_consume_pending_deeplink("ios"); }, 0.5);
+    apple_oauth = module.attr("IOSMobileOAuth")(
+        "api_client"_a = api_client, "language"_a = preferred_language, "install_id"_a = INSTALL_ID);
 }
 
 }  // namespace
 
 void wire_sign_in(py::module_& module) {
-    if (!IS_MOBILE || !has_room("MobileOAuth")) return;
-    mobile_oauth = call_room("MobileOAuth", "backend_base"_a = SITE_BASE_URL);
-    if (IS_ANDROID) listen_on_android(module);
-    if (IS_IOS) listen_on_ios();
+    if (!IS_MOBILE) return;
+    mobile_oauth = py::cast(MobileOAuth(SITE_BASE_URL));
+    // Without links the game can be played all the same.
+    kit::guarded("Listening for sign-in links", [&] {
+        if (IS_ANDROID) listen_on_android(module);
+        if (IS_IOS) listen_on_ios(module);
+    });
 }
 
 }  // namespace tessaly

@@ -1,6 +1,7 @@
 // The local user's progress, and who is signed in.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "kit/record.h"
@@ -36,8 +37,18 @@ inline PlayerRecords player_records;
 // Takes the records from the signed-in user's profile; an empty profile changes nothing.
 void update_local_records(pybind11::object profile_data);
 
-// Takes the records from this device's file, when there is one.
+// The records in this device's file; none without one, or when it holds nothing.
+std::optional<PlayerRecords> stored_records(const pybind11::object& token_manager);
+
+// Takes them, when there are any.
 void load_local_records();
+
+// Set while a user is signed in whose own records could not be read: those of this device must not take their
+// place on the server.
+inline bool are_account_records_unread = false;
+
+// Sends the records to the user's account.
+void upload_records();
 
 inline bool IS_LOGGED_IN = false;
 inline std::string LOGGED_IN_METHOD = "pass";  // or "oauth"

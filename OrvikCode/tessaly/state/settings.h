@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "kit/language.h"
@@ -48,6 +49,11 @@ inline std::vector<std::string> avatar_files = avatar_files_default;
 void set_avatar(std::size_t player, const std::string& file);  // in use and in `params`
 inline std::string music_file;
 inline bool music_on = false, sound_effect_on = true;
+
+// The code by which the server knows a language.
+inline std::string server_language(std::string_view of_language) {
+    return of_language == "CHN" ? "zh-hans" : "en";
+}
 
 // "CHN" or "ENG", and the code by which the server knows it. They change together.
 inline std::string language = "ENG";

@@ -55,7 +55,7 @@ void to_single_player_table(const py::object& app) {
     // A round that was left while it was dealt or laid its bottom had disabled them.
     const py::object table = GameScreen::root();
     table.attr("new_button").attr("disabled") = false;
-    if (can_sign_in()) table.attr("login_button").attr("disabled") = false;
+    table.attr("login_button").attr("disabled") = false;
     status_line(tr("回到单人模式。", "Returned to single player mode."));
 }
 

@@ -1,10 +1,7 @@
 #include "OrvikCode/tessaly/table/table_tasks.h"
 
-#include <string_view>
-
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
-#include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_number.h"
@@ -17,13 +14,8 @@ void set_on_table(const char* widget, const char* attribute, py::object value) {
     });
 }
 
-bool can_sign_in() { return has_room("open_login_popup"); }
-
 void enable(std::initializer_list<const char*> buttons) {
-    for (const std::string_view button : buttons) {
-        const bool is_usable = button != "login_button" || can_sign_in();
-        if (is_usable) set_on_table(button.data(), "disabled", py::bool_(false));
-    }
+    for (const char* button : buttons) set_on_table(button, "disabled", py::bool_(false));
 }
 
 void disable(std::initializer_list<const char*> buttons) {

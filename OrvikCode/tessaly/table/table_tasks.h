@@ -16,9 +16,6 @@ inline void set_on_table(const char* widget, const char* attribute, const std::s
     set_on_table(widget, attribute, pybind11::object(pybind11::str(value)));
 }
 
-// Whether there is a login dialog: without one, Log In stays off.
-bool can_sign_in();
-
 // Buttons by name.
 void enable(std::initializer_list<const char*> buttons);
 void disable(std::initializer_list<const char*> buttons);

@@ -1,4 +1,4 @@
-// The address scheme with which Google sends a signed-in user back to an installed application.
+// The address with which Google sends a signed-in user back to the application on a phone.
 #pragma once
 
 #include <string>
@@ -6,6 +6,7 @@
 namespace tessaly {
 
 inline constexpr const char* google_scheme_start = "com.googleusercontent.apps";
+inline constexpr const char* google_redirect_path = "/oauth2redirect";
 
 // Its client id, "123-abc.apps.googleusercontent.com", turned round.
 inline std::string google_scheme(std::string client_id) {
