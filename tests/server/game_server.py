@@ -1,20 +1,24 @@
 """A small game server for the tests: the REST calls and the two websocket channels, on this machine only.
 
 It runs on a thread of its own. What the client sent is in `calls` (path, body) and `messages` (channel, message);
-`push(channel, message)` sends an event to every socket of a channel, or to those of one user.
+`push(channel, message)` sends an event to every socket of a channel, or to those of one user. `complaints` lists what
+no client should have sent; leaving the server with some fails the test.
 
 Each subject has a file beside this one: an object whose `calls()` name the function of each path. It gets the calling
 user and the body and answers a body, or (status, body); none means {"ok": True}. They run on the server's thread.
 """
 import asyncio
+import contextlib
 import json
 import threading
 
 from aiohttp import WSMsgType, web
 
 from server.accounts import Accounts, access_token  # noqa: F401 (tests take the token from here)
+from server.friends import Friends
 from server.members import Members
 from server.providers import Providers
+from server.tables import Tables
 
 
 class GameServer:
@@ -23,10 +27,14 @@ class GameServer:
         self.messages = []
         self.replies = {}  # path -> body or (status, body), in place of the usual answer; a text is a web page
         self.reply_to_all = None  # the same for every path
+        self.complaints = []
         self.accounts = Accounts()
         self.providers = Providers(self.accounts)
         self.members = Members(self.accounts)
-        self._answers = {path: answer for subject in (self.accounts, self.providers, self.members) for path, answer in subject.calls().items()}
+        self.tables = Tables(self)
+        self.friends = Friends(self)
+        subjects = (self.accounts, self.providers, self.members, self.friends, self.tables)
+        self._answers = {path: answer for subject in subjects for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
         self._sockets = {}  # channel -> [(user, socket)]
         self._ready = threading.Event()
@@ -36,15 +44,19 @@ class GameServer:
         assert self._ready.wait(10)
         return self
 
-    def __exit__(self, *_):
+    def __exit__(self, error, *_):
         self._loop.call_soon_threadsafe(self._stop.set)
         self._thread_done.wait(5)
+        assert error or not self.complaints, "\n".join(self.complaints)
 
     def push(self, channel, message, user=None):
         self._on_loop(self.send(channel, message, user))
 
-    def close_sockets(self, channel, code=1001, reason=""):
-        self._on_loop(self._close(channel, code, reason))
+    def close_sockets(self, channel, code=1001, reason="", user=None):
+        self._on_loop(self._close(channel, code, reason, user))
+
+    def is_connected(self, channel, user):
+        return any(listener is user for listener, _socket in self._sockets.get(channel, []))
 
     def sent(self, path):
         """The bodies that the client sent to a path."""
@@ -58,10 +70,13 @@ class GameServer:
     async def send(self, channel, message, user=None):
         for listener, socket in list(self._sockets.get(channel, [])):
             if user in (None, listener) and not socket.closed:
-                await socket.send_json(message)
+                with contextlib.suppress(ConnectionError):  # lost at this moment
+                    await socket.send_json(message)
 
-    async def _close(self, channel, code, reason):
-        for _user, socket in list(self._sockets.get(channel, [])):
+    async def _close(self, channel, code, reason, user):
+        for listener, socket in list(self._sockets.get(channel, [])):
+            if user not in (None, listener):
+                continue
             self._closing = asyncio.Event()
             await socket.close(code=code, message=reason.encode())
             self._closing.set()
@@ -115,9 +130,11 @@ class GameServer:
         listener = (self.accounts.of(request.headers), socket)
         self._sockets.setdefault(channel, []).append(listener)
         try:
+            await self.tables.connected(channel, listener[0])
             async for message in socket:
                 if message.type == WSMsgType.TEXT:
                     self.messages.append((channel, json.loads(message.data)))
+                    await self.tables.heard(channel, listener[0], json.loads(message.data))
             # The connection ends with this handler, so the close frame must be out first.
             await self._closing.wait()
         finally:

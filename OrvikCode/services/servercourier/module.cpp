@@ -50,7 +50,10 @@ PYBIND11_MODULE(servercourier, m) {
         .def_readwrite("token_manager", &Client::token_manager)
         .def_readwrite("language", &Client::language)
         .def_readwrite("session_id", &Client::session_id)
-        .def("signed_headers", &Client::signed_headers);
+        .def("signed_headers", &Client::signed_headers)
+        // For the services beside this one, each with its own paths.
+        .def("get", &Client::get, "path"_a)
+        .def("post", &Client::post, "path"_a, "body"_a);
 
     // Signing in and out. All arguments are taken as objects: an argument error would print the secrets too.
     client

@@ -7,6 +7,7 @@
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/look.h"
 #include "OrvikCode/tessaly/dashboard/actions.h"
+#include "OrvikCode/tessaly/friends/friend_panel.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 
@@ -69,14 +70,13 @@ py::object statistics(const DashboardContext& dashboard, const Look& look) {
                       });
 }
 
-py::object friends(const DashboardContext& dashboard, const Look& look) {
+py::object friends(const DashboardContext& dashboard, const Look& look, const py::object& popup) {
     const auto button = [&](const kit::Text& text, std::function<void()> press) {
         return choice_button(look, {text, std::move(press), 5}, dashboard.language);
     };
     const auto leaderboard = [dashboard] { open_leaderboard_panel(dashboard, false); };
+    const auto open_panel = [popup = py::weakref(popup)] { initialize_friend_panel(popup()); };
     const auto around_me = [dashboard] { open_leaderboard_panel(dashboard, true); };
-    const py::object panel = button({"好友面板", "Friends Panel"}, [] {});
-    panel.attr("disabled") = true;
     return parts::row(
         look, {1, 1},
         {
@@ -90,12 +90,12 @@ py::object friends(const DashboardContext& dashboard, const Look& look) {
                          {
                              button({"排行榜", "Leaderboard"}, leaderboard),
                              button({"排名相近", "Around Me"}, around_me),
-                             panel,
+                             button({"好友面板", "Friends Panel"}, open_panel),
                          }),
         });
 }
 
-py::object tabs(const DashboardContext& dashboard, const Look& look) {
+py::object tabs(const DashboardContext& dashboard, const Look& look, const py::object& popup) {
     const parts::Colour ground = parts::faded(look.button, 0.4);
     Look page = look;  // its texts lie on the ground of the page
     page.window = parts::mix(look.window, look.button, ground.alpha);
@@ -106,7 +106,7 @@ py::object tabs(const DashboardContext& dashboard, const Look& look) {
         "btn_bg_color"_a = look.button, "btn_text_color"_a = look.button_text);
     made.attr("set_content_background_color")(ground);
     made.attr("set_tab_content")(0, statistics(dashboard, page));
-    made.attr("set_tab_content")(1, friends(dashboard, page));
+    made.attr("set_tab_content")(1, friends(dashboard, page, popup));
     return made;
 }
 
@@ -138,7 +138,7 @@ void show_dashboard(DashboardContext dashboard) {
                            header(dashboard, look),
                            parts::widget("CustomDivider")("size_hint_y"_a = py::none(),
                                                           "height"_a = dp(2 * GameScreen::scale)),
-                           tabs(dashboard, look),
+                           tabs(dashboard, look, popup),
                            account_bar(dashboard, look),
                        });
     popup.attr("open")();

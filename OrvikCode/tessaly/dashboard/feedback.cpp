@@ -26,7 +26,7 @@ std::string submit(const py::object& dialog, const std::string& in_language) {
     const py::dict answer = api_client.attr("send_feedback")(
         "language"_a = preferred_language, "subject"_a = subject, "message"_a = message,
         "app_ver"_a = APP_VERSION, "platform"_a = PLAT_FORM);
-    if (!has_entry(answer, "message")) return refusal(answer, in_language);
+    if (!says(answer, "message")) return refusal(answer, in_language);
     status_line(py::str(answer["message"]));
     return "";
 }

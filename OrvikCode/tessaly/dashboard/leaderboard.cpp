@@ -1,6 +1,6 @@
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/dashboard/actions.h"
-#include "OrvikCode/tessaly/dashboard/problems.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/kivy.h"
@@ -14,9 +14,8 @@ void open_leaderboard_panel(const DashboardContext& dashboard, bool is_around_me
     const py::dict answer =
         api_client.attr("get_leaderboard")("num_to_show"_a = num_to_show, "is_around_me"_a = is_around_me);
     dashboard.close();
-    if (has_entry(answer, "error"))
-        return status_line(dashboard.tr({"无法加载数据。", "Failed to load data."}));
-    if (!has_entry(answer, "results_by_category"))
+    if (says(answer, "error")) return status_line(dashboard.tr({"无法加载数据。", "Failed to load data."}));
+    if (!says(answer, "results_by_category"))
         return status_line(dashboard.tr({"数据为空。", "Data is empty."}));
 
     const py::object panel = kit::from("OrvikCode.toplistview", "LeaderBoardPanel")(

@@ -42,7 +42,7 @@ std::string submit(const py::object& dialog, const std::string& in_language) {
     }
     if (!typed["new_password"].equal(typed["confirm_password"])) return different.in(in_language);
     const py::dict answer = api_client.attr("change_password")(**typed).attr("json")();
-    return has_entry(answer, "message") ? "" : refusal(answer, in_language);
+    return says(answer, "message") ? "" : refusal(answer, in_language);
 }
 
 void confirm(const py::object& dialog, const std::string& in_language) {
@@ -52,13 +52,6 @@ void confirm(const py::object& dialog, const std::string& in_language) {
     dialog.attr("dismiss")();
     on_logout_success();
     status_line(changed.in(in_language));
-}
-
-py::object field_row(const parts::Look& look, const std::string& caption, const py::object& input) {
-    input.attr("set_bg_color")(look.input);
-    input.attr("set_text_color")(look.input_text);
-    input.attr("set_btn_color")(look.button);
-    return parts::row(look, {1, 1}, {parts::label(look, caption, {0.25, 1}, "left"), input});
 }
 
 // Whether the server sends the link.
@@ -89,10 +82,10 @@ void open_form(const DashboardContext& dashboard) {
 
     const py::object form = parts::stack(look, {1, 0.66}, {});
     for (const Field& field : fields) {
-        const py::object input = parts::widget("PasswordField")("size_hint"_a = parts::Hint{0.75, 1},
-                                                                "font_size"_a = look.font_size);
+        const py::object input = parts::password(look, "", {0.75, 1});
         dialog.attr(field.name) = input;
-        form.attr("add_widget")(field_row(look, dashboard.tr(field.caption), input));
+        form.attr("add_widget")(parts::row(
+            look, {1, 1}, {parts::label(look, dashboard.tr(field.caption), {0.25, 1}, "left"), input}));
     }
     dialog.attr("error_label") = problem_label(look, 0.18);
 

@@ -1,14 +1,10 @@
 #include "OrvikCode/tessaly/dashboard/problems.h"
 
-#include "kit/language.h"
-
 namespace tessaly {
 
 namespace py = pybind11;
 
 namespace {
-
-constexpr kit::Text try_later = {"暂时无法完成，请稍后再试。", "This didn't work. Please try again later."};
 
 std::string first_text(py::handle error) {
     if (!py::bool_(py::reinterpret_borrow<py::object>(error))) return "";
@@ -31,10 +27,8 @@ std::string first_text(py::handle error) {
 
 std::string refusal(const py::dict& answer, const std::string& language) {
     const std::string text = answer.contains("error") ? first_text(answer["error"]) : "";
-    return text.empty() ? try_later.in(language) : text;
+    return text.empty() ? try_again_later.in(language) : text;
 }
-
-bool has_entry(const py::dict& answer, const char* name) { return py::bool_(answer.attr("get")(name)); }
 
 py::object problem_label(const parts::Look& look, double share) {
     const py::object made = parts::label(look, "", {1, share});

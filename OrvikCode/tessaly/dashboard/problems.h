@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/widgetry/parts.h"
 
 namespace tessaly {
@@ -10,9 +11,6 @@ namespace tessaly {
 // What the user reads when the server refused: the first text of its "error", which may be a list or a map by
 // field; without any, the advice to try again later.
 std::string refusal(const pybind11::dict& answer, const std::string& language);
-
-// Whether the entry is there and neither none, false nor empty.
-bool has_entry(const pybind11::dict& answer, const char* name);
 
 // The line of a dialog that says so; empty at first.
 pybind11::object problem_label(const parts::Look& look, double share);

@@ -10,8 +10,8 @@ __attribute__((weak)) void add_dashboard(py::module_&);
 __attribute__((weak)) void add_online(py::module_&);
 
 void add_rooms(py::module_& module) {
-    for (const auto add : {&add_help, &add_settings, &add_account, &add_signin, &add_dashboard, &add_table,
-                           &add_screen, &add_round, &add_online, &add_tour, &add_startup}) {
+    for (const auto add : {&add_help, &add_settings, &add_account, &add_signin, &add_dashboard, &add_friends,
+                           &add_table, &add_screen, &add_round, &add_online, &add_tour, &add_startup}) {
         if (add) add(module);
     }
 }
