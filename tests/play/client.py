@@ -7,6 +7,7 @@
         ling.sees("Request sent to robin@example.org")
 """
 import json
+import logging
 import os
 import queue
 import subprocess
@@ -14,6 +15,9 @@ import sys
 import tempfile
 import threading
 import time
+
+sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
+from play.rounds import Errors  # noqa: E402
 
 
 class Client:
@@ -47,8 +51,9 @@ class Client:
         """Touches what has this text, in the line that shows `beside`."""
         self._until(lambda: self.ask("tap", text, beside), f"{text!r} to touch" + (f" beside {beside!r}" if beside else ""))
 
-    def write(self, hint, text):
-        self._until(lambda: self.ask("write", hint, text), f"a field for {hint!r}")
+    def write(self, name, text):
+        """Replaces the text of the field with this hint, text or caption."""
+        self._until(lambda: self.ask("write", name, text), f"a field for {name!r}")
 
     def sees(self, part):
         self._until(lambda: any(part in text for text in self.ask("texts")), repr(part))
@@ -67,11 +72,13 @@ class Game:
     """The other end: what an order does here."""
 
     def __init__(self, tessaly):
-        self.tessaly = tessaly
+        self.tessaly, self.log = tessaly, Errors()
+        logging.getLogger("tessaly").addHandler(self.log)
 
     @staticmethod
     def _shown():
         from kivy.core.window import Window
+        from kivy.uix.dropdown import DropDown
         from kivy.uix.modalview import ModalView
 
         def visible(widget):
@@ -79,7 +86,7 @@ class Game:
                 yield widget
                 for child in widget.children[::-1]:
                     yield from visible(child)
-        layers = [layer for layer in Window.children if isinstance(layer, ModalView)][:1] or Window.children
+        layers = [layer for layer in Window.children if isinstance(layer, (DropDown, ModalView))][:1] or Window.children
         return [widget for layer in layers for widget in visible(layer)]
 
     def texts(self):
@@ -102,14 +109,20 @@ class Game:
         line = widget.parent.parent
         return any(text in getattr(other, "text", "") for other in line.walk(restrict=True))
 
-    def write(self, hint, text):
-        field = next((widget for widget in self._shown() if getattr(widget, "hint_text", None) == hint), None)
+    def write(self, name, text):
+        from kivy.uix.textinput import TextInput
+
+        fields = [widget for widget in self._shown() if isinstance(widget, TextInput)]
+        field = next((field for field in fields if name in (field.hint_text, field.text) or self._stands_by(field, name)), None)
         if field:
             field.text = text
         return field is not None
 
     def is_online(self, friend):
         return next(widget.online for widget in self._shown() if getattr(widget, "nickname", None) == friend)
+
+    def errors(self):
+        return self.log.lines
 
     def picture(self, path):
         from kivy.core.window import Window
@@ -143,7 +156,7 @@ def main(settings):
         orders.put(None)
 
     def obey(_dt):
-        if tessaly.GameScreen.game_app is None or orders.empty():
+        if tessaly.GameScreen.game_app is None or app.sm.transition.is_active or orders.empty():
             return
         while tessaly.warning_popup_OK:  # of the start
             tessaly.warning_popup_OK.dispatch("on_release")
