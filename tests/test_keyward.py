@@ -132,6 +132,14 @@ def test_a_sign_in_during_a_refresh_is_kept(reply, server):
     assert (manager.access_token, Keyward("").refresh_token) == (new, "new")
 
 
+def test_of_two_refreshes_at_once_the_one_that_fails_signs_nobody_out(server):
+    manager, renewed = signed_in(server), token(600)
+    server.reply = 401, ""  # the refresh token had been used already
+    server.meanwhile = lambda: manager.save_tokens(renewed, "opaque-refresh")
+    assert manager.refresh_access_token() is True
+    assert (manager.access_token, Keyward("").refresh_token) == (renewed, "opaque-refresh")
+
+
 def test_remaining_time():
     manager = Keyward("")
     assert manager.get_remaining_time() == 0 and manager.is_expired()

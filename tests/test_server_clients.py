@@ -56,8 +56,8 @@ def test_calls_are_signed_and_answered(server):
 def test_a_refusal_is_a_result(server):
     client = client_of(server.url)
     server.replies = {"/profile/": (500, ["no map"]), "/auth/login/": (400, {"error": "Wrong password."}),
-                      "/tables/join/": (403, {"detail": "Full."})}
-    assert client.get_data_profile() is None
+                      "/tables/join/": (403, {"detail": "Full."}), "/game/params/": "<html>Sign in to this network</html>"}
+    assert client.get_data_profile() is None and client.get_game_params() is None
     answer = client.login("ling@example.org", "secret")
     assert answer.status_code == 400 and answer.json()["error"] == "Wrong password."
     assert client.join_game_table(table_id=3) == {"ok": False, "error": "Full.", "detail": "Full."}

@@ -16,7 +16,7 @@ from OrvikCode.tapguard import bind_debounced_once
 
 
 @pytest.mark.parametrize("name", ["diskkeep", "styleprime", "resfinder", "tapguard", "promolink",
-                                  "services.keyward", "services.paygate"])
+                                  "services.keyward", "services.paygate", "services.companionsvc"])
 def test_each_module_loads_alone(name):
     subprocess.run([sys.executable, "-c", f"import OrvikCode.{name}"], check=True, capture_output=True)
 

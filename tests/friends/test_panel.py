@@ -83,10 +83,20 @@ def test_friends_and_requests_are_listed(server, panel):
     usable = [[name for name in ("btn_accept", "btn_decline", "btn_cancel", "btn_unfriend", "ckb_together")
                if not getattr(row, name).disabled] for row in panel.grid.children[::-1]]
     assert usable == [["btn_unfriend", "ckb_together"]] * 2 + [["btn_accept", "btn_decline"], ["btn_cancel"]]
-    tap(panel.grid.children[1].btn_accept)
-    assert panel.info_label.text == "You are friends now. · Loaded 3 records"
-    tap(row(panel, "Max").btn_unfriend)
-    assert names(panel) == ["Robin", "Ann"]
+
+
+@pytest.mark.parametrize("name, button, said, left", [
+    ("Ann", "btn_accept", "You are friends now.", ["Robin", "Max", "Ann", "Tom"]),
+    ("Ann", "btn_decline", "Request declined.", ["Robin", "Max", "Tom"]),
+    ("Tom", "btn_cancel", "Request cancelled.", ["Robin", "Max", "Ann"]),
+    ("Max", "btn_unfriend", "You are no longer friends.", ["Robin", "Ann", "Tom"]),
+])
+def test_actions_of_the_rows(server, panel, name, button, said, left):
+    tom = server.accounts.add("tom@example.org", "x", "Tom")
+    server.friends.requests = {7: (server.ann, server.ling), 8: (server.ling, tom)}
+    tap(panel.btn_refresh)
+    tap(getattr(row(panel, name), button))
+    assert names(panel) == left and panel.info_label.text == f"{said} · Loaded {len(left)} records"
 
 
 def test_what_was_refused_can_be_read(server, panel):

@@ -21,7 +21,8 @@ def test_two_players(mail):
     with GameServer() as server:
         ling = server.accounts.first
         robin = server.accounts.add("robin@example.org", "secret", "Robin")
-        with Client(server, ling, nickname="C# & a+b 小明") as here, Client(server, robin, "CHN") as there:
+        ling.profile["nickname"] = "C# & a+b 小明"
+        with Client(server, ling) as here, Client(server, robin, "CHN") as there:
             here.tap("Friends")
             here.sees("Loaded 0 records")
             here.write("Email", robin.email)
@@ -29,11 +30,11 @@ def test_two_players(mail):
             here.sees("Request sent to robin@example.org · Loaded 1 records")
 
             there.tap("好友")
-            there.tap("接受", beside="Ling")
+            there.tap("接受", beside="小明")
             there.sees("你们现在是好友了。 · 已加载 1 行记录")
             here.tap("Cancel", beside="Robin")
             here.sees("This request is not there any more.")
-            for game, friend in ((here, "Robin"), (there, "Ling")):
+            for game, friend in ((here, "Robin"), (there, ling.profile["nickname"])):
                 assert game.ask("is_online", friend)
 
             here.tap("Refer Game")
@@ -42,7 +43,7 @@ def test_two_players(mail):
             assert mail().startswith("mailto:robin@example.org?subject=Invitation from C# & a+b 小明&body=Hello! ")
             assert mail().endswith("\n--- Your friend: C# & a+b 小明") and server.url in mail()
 
-            there.tap("解除", beside="Ling")
+            there.tap("解除", beside="小明")
             there.sees("你们不再是好友。")
             here.tap("Refresh List")
             here.sees("Loaded 0 records")

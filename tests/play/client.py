@@ -1,4 +1,4 @@
-"""The game in a process of its own, signed in and used by touch.
+"""The game in a process of its own, used by touch and keyboard.
 
     with Client(server, user) as ling:
         ling.tap("Friends")
@@ -21,12 +21,19 @@ from play.rounds import Errors  # noqa: E402
 
 
 class Client:
-    def __init__(self, server, user, language="ENG", **settings):
-        self.name, self.home = user.profile["nickname"], tempfile.TemporaryDirectory()
-        tokens = server.accounts.tokens(user)
-        start = {"tokens": [tokens["access_token"], tokens["refresh_token"]], "language": language, **settings}
-        folders = {"HOME": self.home.name, "XDG_DATA_HOME": f"{self.home.name}/data", "KIVY_HOME": f"{self.home.name}/kivy"}
-        os.mkdir(folders["KIVY_HOME"])
+    """Starts signed in when a user is given. A folder that is given stays, for another start from it."""
+
+    def __init__(self, server, user=None, language="ENG", home=None, **settings):
+        self.name = user.profile["nickname"] if user else "the player"
+        self._own_home = None if home else tempfile.TemporaryDirectory()
+        home = home or self._own_home.name
+        start = {"language": language, **settings}
+        if user:
+            user.profile["language"] = "zh-hans" if language == "CHN" else "en"
+            tokens = server.accounts.tokens(user)
+            start["tokens"] = [tokens["access_token"], tokens["refresh_token"]]
+        folders = {"HOME": str(home), "XDG_DATA_HOME": f"{home}/data", "KIVY_HOME": f"{home}/kivy"}
+        os.makedirs(folders["KIVY_HOME"], exist_ok=True)
         self.process = subprocess.Popen([sys.executable, __file__, json.dumps(start)], stdin=subprocess.PIPE,
                                         stdout=subprocess.PIPE, text=True,
                                         env={**os.environ, **folders, "TESSALY_WEB_BASE": server.url})
@@ -38,7 +45,8 @@ class Client:
     def __exit__(self, *_):
         self.process.stdin.close()
         self.process.wait(20)
-        self.home.cleanup()
+        if self._own_home:
+            self._own_home.cleanup()
 
     def ask(self, *order):
         print(json.dumps(order), file=self.process.stdin, flush=True)
@@ -51,9 +59,9 @@ class Client:
         """Touches what has this text, in the line that shows `beside`."""
         self._until(lambda: self.ask("tap", text, beside), f"{text!r} to touch" + (f" beside {beside!r}" if beside else ""))
 
-    def write(self, name, text):
-        """Replaces the text of the field with this hint, text or caption."""
-        self._until(lambda: self.ask("write", name, text), f"a field for {name!r}")
+    def write(self, field, text):
+        """Types into the field with this hint, or the one with this number."""
+        self._until(lambda: self.ask("write", field, text), f"a field {field!r}")
 
     def sees(self, part):
         self._until(lambda: any(part in text for text in self.ask("texts")), repr(part))
@@ -93,30 +101,49 @@ class Game:
         return [widget.text for widget in self._shown() if getattr(widget, "text", "")]
 
     def tap(self, text, beside=None):
-        from kivy.core.window import Window
-
+        if self._is_fading():
+            return False
         for widget in self._shown():
             if getattr(widget, "text", None) != text or widget.disabled or beside and not self._stands_by(widget, beside):
                 continue
-            x, y = widget.to_window(*widget.center)
-            for event in ("on_mouse_down", "on_mouse_up"):
-                Window.dispatch(event, x, Window.height - y, "left", [])
+            self._touch(widget)
             return True
         return False
+
+    @staticmethod
+    def _is_fading():
+        """Whether a dialog comes or goes; it keeps every touch to itself."""
+        from kivy.core.window import Window
+
+        return getattr(Window.children[0], "_anim_alpha", 1) < 1
+
+    @staticmethod
+    def _touch(widget):
+        from kivy.core.window import Window
+
+        x, y = widget.to_window(*widget.center)
+        for event in ("on_mouse_down", "on_mouse_up"):
+            Window.dispatch(event, x, Window.height - y, "left", [])
 
     @staticmethod
     def _stands_by(widget, text):
         line = widget.parent.parent
         return any(text in getattr(other, "text", "") for other in line.walk(restrict=True))
 
-    def write(self, name, text):
+    def write(self, place, text):
+        from kivy.core.window import Window
         from kivy.uix.textinput import TextInput
 
-        fields = [widget for widget in self._shown() if isinstance(widget, TextInput)]
-        field = next((field for field in fields if name in (field.hint_text, field.text) or self._stands_by(field, name)), None)
-        if field:
-            field.text = text
-        return field is not None
+        fields = [getattr(widget, "field", widget) for widget in self._shown()
+                  if isinstance(widget, TextInput) or hasattr(widget, "get_code")]
+        found = fields[place:place + 1] if isinstance(place, int) else [f for f in fields if f.hint_text == place]
+        if not found or not found[0].focus:
+            for field in found[:1]:
+                self._touch(field)
+            return False
+        found[0].text = ""
+        Window.dispatch("on_textinput", text)
+        return True
 
     def is_online(self, friend):
         return next(widget.online for widget in self._shown() if getattr(widget, "nickname", None) == friend)
@@ -139,15 +166,12 @@ def main(settings):
     import OrvikCode.tessaly as tessaly
     from kivy.clock import Clock
 
-    tessaly.token_manager.save_tokens(*settings["tokens"])
-    tessaly.IS_LOGGED_IN = True
-    tessaly.set_gui_language(settings["language"], True)
-    tessaly.params = {**tessaly.params, "first_time_run": False, "nickname": settings.get("nickname", "Player")}
-    tessaly.IS_FIRST_TIME_RUN = False
-    tessaly.theme_main = settings.get("theme", "Dark")
-    session = tessaly.api_client.activate_session(device_id=tessaly.INSTALL_ID).json()["session_id"]
-    tessaly.ws_mgr._session_id = session
-    tessaly.ws_mgr.start()
+    if "tokens" in settings:
+        tessaly.token_manager.save_tokens(*settings["tokens"])
+    if tessaly.IS_FIRST_TIME_RUN:  # without the tour
+        tessaly.set_gui_language(settings["language"], True)
+        tessaly.params = {**tessaly.params, "first_time_run": False, "language": settings["language"]}
+        tessaly.IS_FIRST_TIME_RUN = False
     app, orders = tessaly.AmbrelApp(), queue.Queue()
 
     def listen():
@@ -157,7 +181,9 @@ def main(settings):
 
     def obey(_dt):
         if tessaly.GameScreen.game_app is None or app.sm.transition.is_active or orders.empty():
-            return
+            return  # a screen that slides in hears no touch
+        if theme := settings.pop("theme", None):
+            tessaly.on_theme_main_selected(None, theme)
         while tessaly.warning_popup_OK:  # of the start
             tessaly.warning_popup_OK.dispatch("on_release")
             tessaly.warning_popup_OK = None

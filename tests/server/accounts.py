@@ -10,7 +10,7 @@ def access_token(seconds=3600, user_id=None):
     """A token as the client reads it: its expiry counts there, the user here."""
     def part(data):
         return base64.urlsafe_b64encode(json.dumps(data).encode()).rstrip(b"=").decode()
-    return f"{part({'alg': 'none', 'typ': 'JWT'})}.{part({'exp': int(time.time()) + seconds, 'user': user_id})}.x"
+    return f"{part({'alg': 'none', 'typ': 'JWT'})}.{part({'exp': int(time.time()) + seconds, 'user': user_id})}.c2ln"
 
 
 def user_id_in(token):

@@ -305,7 +305,7 @@ def test_switching_the_tables(root, monkeypatch):
 
     single = Screen(name="single_player")
     single.root = root
-    root.new_button = SimpleNamespace(disabled=True)
+    root.new_button, root.login_button = SimpleNamespace(disabled=True), SimpleNamespace(disabled=True)
     app = SimpleNamespace(sm=ScreenManager(), single_player_screen=single)
     app.sm.add_widget(single)
     monkeypatch.setattr(App, "get_running_app", lambda: app)

@@ -53,13 +53,16 @@ bool refresh_access_token(const py::object& self) {
         log("error", "Exception during token refresh: %s", error);
         return py::object(py::none());
     };
-    const py::object sent = self.attr("refresh_token");
+    const auto pair = [&self] {
+        return py::make_tuple(self.attr("access_token"), self.attr("refresh_token"));
+    };
+    const py::tuple before = pair();
+    const py::object sent = before[1];
     const py::object access = attempt([&] { return request_access_token(self, sent); }, failed);
 
     const Locked locked;
-    // Another sign-in or a sign-out during the request has the last word.
-    const py::object stored = self.attr("refresh_token");
-    if (!stored.equal(sent)) return !self.attr("is_expired")().cast<bool>();
+    // Another refresh, a sign-in or a sign-out during the request has the last word.
+    if (!pair().equal(before)) return !self.attr("is_expired")().cast<bool>();
 
     if (py::bool_(access)) {
         const py::object saved = attempt(

@@ -20,15 +20,17 @@ const char* in(const kit::Text& text, const std::string& language) {
     return text.in(language == "zh-hans" ? "CHN" : "ENG");
 }
 
-// The answer's JSON map; an empty one when the body is anything else.
-py::dict read_body(const py::object& response) {
+// Takes the answer's JSON map; there may be none at all.
+void read_body(Answer& answer, const py::object& response) {
+    if (py::len(response.attr("content")) == 0) return;
+    answer.is_readable = false;
     try {
         const py::object body = response.attr("json")();
-        if (py::isinstance<py::dict>(body)) return body;
+        answer.is_readable = body.is_none() || py::isinstance<py::dict>(body);
+        if (py::isinstance<py::dict>(body)) answer.body = body;
     } catch (py::error_already_set&) {
-        // A page of a proxy, or nothing at all: the status code tells enough.
+        kit::log_warning("The server's answer is no JSON.");
     }
-    return {};
 }
 
 }  // namespace
@@ -41,7 +43,7 @@ Answer send(const char* verb, const std::string& url, const py::dict& headers, c
             verb, url, "headers"_a = headers, "json"_a = body, "files"_a = files,
             "timeout"_a = py::make_tuple(connect_seconds, answer_seconds));
         answer.status_code = response.attr("status_code").cast<int>();
-        answer.body = read_body(response);
+        read_body(answer, response);
         if (!answer.ok() && !answer.body.contains("error")) {
             // Some refusals carry their reason under "detail".
             answer.body["error"] = answer.body.contains("detail") ? py::object(answer.body["detail"])

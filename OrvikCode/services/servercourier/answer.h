@@ -14,8 +14,9 @@ namespace py = pybind11;
 struct Answer {
     int status_code = 0;  // 0 when no answer came
     py::dict body;
+    bool is_readable = true;  // false when something else answered, such as the web page of a proxy
 
-    bool ok() const { return status_code >= 200 && status_code < 300; }
+    bool ok() const { return is_readable && status_code >= 200 && status_code < 300; }
 };
 
 // Sends a request, with the time-outs that every call has. `files` and `body` may be none. Never throws.

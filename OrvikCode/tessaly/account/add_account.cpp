@@ -1,3 +1,5 @@
+#include <pybind11/stl.h>
+
 #include "OrvikCode/tessaly/account/avatar_upload.h"
 #include "OrvikCode/tessaly/account/login_dialog.h"
 #include "OrvikCode/tessaly/account/session.h"

@@ -69,6 +69,7 @@ void open_login_form() {
     dialog.attr("email_input") = email_input(look);
     dialog.attr("pass_input") = parts::password(look, "", {0.4, 1});
     dialog.attr("msg_label") = parts::label(look, tr(invitation), {0.9, 0.2});
+    dialog.attr("msg_label").attr("pos_hint") = py::dict("center_x"_a = 0.5);
 
     const auto button = [&](const Text& text, double share, std::function<void(const py::object&)> press,
                             double interval) {

@@ -21,8 +21,8 @@ void open_logout_dialog() {
                                     "You are logged in. Do you want to log out? \n"
                                     "You will lose access to data on the server.");
     kit::tree(content, {
-                           parts::label(look, question, {1, 0.5}),
-                           choice_bar(look, {0.6, 0.5},
+                           parts::label(look, question, {1, 0.65}),
+                           choice_bar(look, {0.6, 0.35},
                                       {
                                           {{"是", "Yes"}, log_out, 0.5},
                                           {{"否", "No"}, closer(dialog), 0},

@@ -31,9 +31,19 @@ const Provider apple = {
     .start = [](const std::string& platform, const std::string&) { start_apple_login(platform); },
 };
 
+namespace {
+
+// As the server and the sign-ins know it.
+std::string platform_name() {
+    const std::string name = py::str(PLAT_FORM).attr("lower")().cast<std::string>();
+    return name == "android" || name == "ios" ? name : "desktop";
+}
+
+}  // namespace
+
 void log_in_with(const Provider& provider, const py::object& dialog) {
     status_line(tr(provider.waiting));
-    const std::string platform = IS_MOBILE ? PLAT_FORM : "desktop";
+    const std::string platform = platform_name();
     py::object client_id = py::none();
     kit::guarded("Asking for a client id",
                  [&] { client_id = api_client.attr(provider.client_id)(platform); });
