@@ -7,7 +7,6 @@
         ling.sees("Request sent to robin@example.org")
 """
 import json
-import logging
 import os
 import queue
 import subprocess
@@ -15,9 +14,6 @@ import sys
 import tempfile
 import threading
 import time
-
-sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
-from play.rounds import Errors  # noqa: E402
 
 
 class Client:
@@ -56,7 +52,7 @@ class Client:
         raise AssertionError(f"{self.name}'s game has ended")
 
     def tap(self, text, beside=None):
-        """Touches what has this text, in the line that shows `beside`."""
+        """Touches what has this text or is the picture of this file, in the line that shows `beside`."""
         self._until(lambda: self.ask("tap", text, beside), f"{text!r} to touch" + (f" beside {beside!r}" if beside else ""))
 
     def write(self, field, text):
@@ -80,8 +76,7 @@ class Game:
     """The other end: what an order does here."""
 
     def __init__(self, tessaly):
-        self.tessaly, self.log = tessaly, Errors()
-        logging.getLogger("tessaly").addHandler(self.log)
+        self.tessaly = tessaly
 
     @staticmethod
     def _shown():
@@ -104,7 +99,8 @@ class Game:
         if self._is_fading():
             return False
         for widget in self._shown():
-            if getattr(widget, "text", None) != text or widget.disabled or beside and not self._stands_by(widget, beside):
+            picture = getattr(widget, "picture_path", "")
+            if text not in (getattr(widget, "text", None), os.path.basename(picture)) or widget.disabled or beside and not self._stands_by(widget, beside):
                 continue
             self._touch(widget)
             return True
@@ -147,9 +143,6 @@ class Game:
 
     def is_online(self, friend):
         return next(widget.online for widget in self._shown() if getattr(widget, "nickname", None) == friend)
-
-    def errors(self):
-        return self.log.lines
 
     def picture(self, path):
         from kivy.core.window import Window
