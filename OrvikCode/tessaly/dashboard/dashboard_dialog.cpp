@@ -39,35 +39,33 @@ py::object header(const DashboardContext& dashboard, const Look& look) {
         });
 }
 
-// The lines of the game statistics. Phones show them in two columns.
+// Phones show the game statistics in two columns.
 py::object statistics(const DashboardContext& dashboard, const Look& look) {
-    const auto line = [&dashboard](const kit::Text& caption, const std::string& value) {
-        return dashboard.tr(caption) + value;
-    };
-    const auto number = [&line](const kit::Text& caption, int value) {
-        return line(caption, std::to_string(value));
+    const auto line = [&dashboard](const kit::Text& caption, int value) {
+        return dashboard.tr(caption) + std::to_string(value);
     };
     const PlayerRecords& records = player_records;
-    const std::string experience = number({"经验值: ", "EXP: "}, records.current_exp);
-    const std::string level = number({"当前等级: ", "Current Level: "}, records.current_level);
+    const std::string level = line({"当前等级: ", "Current Level: "}, records.current_level);
     const std::string title =
-        line({"当前称号: ", "Current Title: "}, title_text(records.current_title_level));
-    const std::string won = number({"总胜局数: ", "Total Won Rounds: "}, records.total_winning_rounds);
-    const std::string lost = number({"总负局数: ", "Total Lost Rounds: "}, records.total_losing_rounds);
-    const std::string best = number({"最佳胜分: ", "Best Winning Score: "}, records.best_winning_score);
-    const std::string worst = number({"最差负分: ", "Worst Losing Score: "}, records.worst_losing_score);
+        dashboard.tr({"当前称号: ", "Current Title: "}) + title_text(records.current_title_level);
+    const std::string won = line({"总胜局数: ", "Total Won Rounds: "}, records.total_winning_rounds);
+    const std::string lost = line({"总负局数: ", "Total Lost Rounds: "}, records.total_losing_rounds);
+    const std::string best = line({"最佳胜分: ", "Best Winning Score: "}, records.best_winning_score);
+    const std::string worst = line({"最差负分: ", "Worst Losing Score: "}, records.worst_losing_score);
 
-    if (!IS_MOBILE)
-        return parts::label(look, level + ", " + experience + "\n" + title + "\n" + won + "\n" + lost + "\n" +
-                                      best + "\n" + worst);
-    return parts::row(look, {1, 1},
-                      {
-                          parts::label(look,
-                                       level + " \n" + dashboard.tr({"当前", "Current "}) + experience +
-                                           "\n" + title + "\n" + won,
-                                       {0.5, 0.9}, "left"),
-                          parts::label(look, best + "\n" + lost + "\n" + worst, {0.5, 0.9}, "left"),
-                      });
+    if (IS_MOBILE) {
+        const std::string experience = line({"当前经验值: ", "Current EXP: "}, records.current_exp);
+        const std::string left = level + " \n" + experience + "\n" + title + "\n" + won;
+        const std::string right = best + "\n" + lost + "\n" + worst;
+        return parts::row(look, {1, 1},
+                          {
+                              parts::label(look, left, {0.5, 0.9}, "left"),
+                              parts::label(look, right, {0.5, 0.9}, "left"),
+                          });
+    }
+    const std::string experience = line({", 经验值: ", ", EXP: "}, records.current_exp);
+    return parts::label(
+        look, level + experience + "\n" + title + "\n" + won + "\n" + lost + "\n" + best + "\n" + worst);
 }
 
 py::object friends(const DashboardContext& dashboard, const Look& look, const py::object& popup) {

@@ -1,3 +1,4 @@
+#include "OrvikCode/tessaly/account/password_link.h"
 #include "OrvikCode/tessaly/account/session.h"
 #include "OrvikCode/tessaly/common/choice_bar.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
@@ -57,11 +58,7 @@ void confirm(const py::object& dialog, const std::string& in_language) {
 // Whether the server sends the link.
 bool request_link(const py::object& email) {
     try {
-        const py::object answer =
-            py::module_::import("requests")
-                .attr("post")(SITE_BASE_URL + "/auth/password-reset/",
-                              "json"_a = py::dict("email"_a = email, "language"_a = preferred_language),
-                              "timeout"_a = 10);
+        const py::object answer = ask_for_password_link(email, py::str(preferred_language));
         const int status = answer.attr("status_code").cast<int>();
         if (status == 200) return true;
         kit::log_warning("Email for setting password failed: " + std::to_string(status) + " " +
