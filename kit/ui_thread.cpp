@@ -30,6 +30,13 @@ py::object repeat(const char* name, std::function<bool()> work) {
     });
 }
 
+bool is_ui_thread() { return from("threading", "current_thread")().is(from("threading", "main_thread")()); }
+
+void on_ui_thread(const char* name, std::function<void()> work) {
+    if (is_ui_thread()) guarded(name, work);
+    else post(name, std::move(work));
+}
+
 void post(const char* name, std::function<void()> work, double delay) {
     from("kivy.clock", "Clock").attr("schedule_once")(callback(name, std::move(work)), delay * pace);
 }

@@ -18,9 +18,9 @@ void add_signin(py::module_& module);     // signing in with Google and Apple
 void add_dashboard(py::module_& module);  // the dashboard and what a player does with the account
 void add_friends(py::module_& module);    // the friends panel over the table
 void add_table(py::module_& module);      // GameScreen and the player's actions
-void add_screen(py::module_& module);     // the single-player screen
+void add_screen(py::module_& module);     // the screens of both tables
 void add_round(py::module_& module);      // records, session, dealing, the round itself
-void add_online(py::module_& module);     // table events, the multiplayer screen
+void add_online(py::module_& module);     // table events, entering and leaving
 void add_tour(py::module_& module);
 void add_startup(py::module_& module);  // splash screen and AmbrelApp
 

@@ -1,4 +1,4 @@
-"""Two games on one server become friends, by touch."""
+"""Two games on one server become friends and meet at a table, by touch."""
 from urllib.parse import unquote
 
 import pytest
@@ -20,8 +20,8 @@ def mail(tmp_path, monkeypatch):
 def test_two_players(mail):
     with GameServer() as server:
         ling = server.accounts.first
-        robin = server.accounts.add("robin@example.org", "secret", "Robin")
         ling.profile["nickname"] = "C# & a+b 小明"
+        robin = server.accounts.add("robin@example.org", "secret", "Robin")
         with Client(server, ling) as here, Client(server, robin, "CHN") as there:
             here.tap("Friends")
             here.sees("Loaded 0 records")
@@ -30,7 +30,7 @@ def test_two_players(mail):
             here.sees("Request sent to robin@example.org · Loaded 1 records")
 
             there.tap("好友")
-            there.tap("接受", beside="小明")
+            there.tap("接受", beside=ling.profile["nickname"])
             there.sees("你们现在是好友了。 · 已加载 1 行记录")
             here.tap("Cancel", beside="Robin")
             here.sees("This request is not there any more.")
@@ -43,9 +43,8 @@ def test_two_players(mail):
             assert mail().startswith("mailto:robin@example.org?subject=Invitation from C# & a+b 小明&body=Hello! ")
             assert mail().endswith("\n--- Your friend: C# & a+b 小明") and server.url in mail()
 
-            there.tap("解除", beside="小明")
-            there.sees("你们不再是好友。")
-            here.tap("Refresh List")
-            here.sees("Loaded 0 records")
-            here.tap("Close")
-            here.sees("Friends panel closed.")
+            here.ask("tick", "Robin")
+            here.sees("Inviting Robin to play together.")
+            here.tap("Create Table")
+            here.sees("Waiting for friends to join")
+            there.sees(f"{ling.profile['nickname']} 邀请您一起玩")

@@ -39,6 +39,9 @@ class Client:
         return self
 
     def __exit__(self, *_):
+        from kivy.clock import Clock
+
+        Clock.tick()  # timers of this process count from its clock's last tick, and there was none meanwhile
         self.process.stdin.close()
         self.process.wait(20)
         if self._own_home:
@@ -105,6 +108,12 @@ class Game:
             self._touch(widget)
             return True
         return False
+
+    def tick(self, beside):
+        """Touches the tick box in the line that shows this."""
+        box = next(widget for widget in self._shown() if hasattr(widget, "active") and
+                   self._stands_by(widget.parent, beside))
+        self._touch(box)
 
     @staticmethod
     def _is_fading():

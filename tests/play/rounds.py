@@ -16,7 +16,7 @@ import threading
 import time
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
-from server.game_server import GameServer, access_token  # noqa: E402
+from server.game_server import GameServer  # noqa: E402
 
 POINTS = {"5": 5, "10": 10, "K": 10}
 PATIENCE = 120  # seconds without a change at the table
@@ -168,7 +168,8 @@ def main(rounds, mode):
         app = tessaly.AmbrelApp()
         player = Player(tessaly, app.stop, rounds, mode)
         if mode:
-            tessaly.token_manager.save_tokens(access_token(), "refresh")
+            tokens = server.accounts.tokens(server.accounts.first)
+            tessaly.token_manager.save_tokens(tokens["access_token"], tokens["refresh_token"])
             tessaly.IS_LOGGED_IN = True
         Clock.schedule_interval(player.look, 0.02)
         app.run()

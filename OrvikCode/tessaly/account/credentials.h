@@ -12,8 +12,8 @@ struct Credentials {
     std::string email, password;
 };
 
-constexpr kit::Text invalid_email{"请输入有效的电子邮件地址", "Please enter a valid email address"};
-constexpr kit::Text short_password{"密码至少需要6个字符", "Password should be at least 6 characters"};
+inline constexpr kit::Text invalid_email{"请输入有效的电子邮件地址", "Please enter a valid email address"};
+inline constexpr kit::Text short_password{"密码至少需要6个字符", "Password should be at least 6 characters"};
 
 // An "@", and a "." somewhere behind the last one; the rest is for the mail to find out.
 bool is_email(std::string_view text);

@@ -23,6 +23,9 @@ void open_warning_popup(const std::string& title = "", const std::string& messag
 // The same a moment later, from any thread: what the user has just pressed is drawn first.
 void warn_soon(const std::string& title, const std::string& message);
 
+// Opens the dialog at this height of the window; left alone, it closes after `seconds`. UI thread only.
+void open_for_a_while(const py::object& popup, double center_y, double seconds);
+
 // Closes the dialog. A button may hold this without keeping its own dialog alive.
 std::function<void()> closer(const py::object& popup);
 

@@ -29,6 +29,12 @@ void status_line(const std::string& text) {
         GameScreen::game_app.attr("root").attr("message_label").attr("text") = text;
 }
 
+void open_for_a_while(const py::object& popup, double center_y, double seconds) {
+    popup.attr("pos_hint") = py::dict("center_x"_a = 0.5, "center_y"_a = center_y);
+    popup.attr("open")();
+    kit::from("kivy.clock", "Clock").attr("schedule_once")(popup.attr("dismiss"), seconds);
+}
+
 std::function<void()> closer(const py::object& popup) {
     return [reference = py::weakref(popup)] {
         const py::object open = reference();
@@ -60,12 +66,10 @@ void open_warning_popup(const std::string& title, const std::string& message, bo
                                                          parts::label(look, message, {1, 0.6}),
                                                          parts::row(look, {0.4, 0.4}, {ok}),
                                                      }));
-    popup.attr("pos_hint") = py::dict("center_x"_a = 0.5, "center_y"_a = 0.6);
     popup.attr("auto_dismiss") = false;
     ok.attr("bind")("on_release"_a = popup.attr("dismiss"));
-    popup.attr("open")();
     bind_debounced_once(popup, "on_dismiss", on_warning_close, 1);
-    kit::from("kivy.clock", "Clock").attr("schedule_once")(popup.attr("dismiss"), dismiss_timer);
+    open_for_a_while(popup, 0.6, dismiss_timer);
 }
 
 void warn_soon(const std::string& title, const std::string& message) {

@@ -6,6 +6,7 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/round/deal_rules.h"
 #include "OrvikCode/tessaly/round/round.h"
+#include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/log.h"
@@ -27,20 +28,9 @@ void sort_human_hand(Round& round) {
     redraw_hand();
 }
 
-constexpr kit::Text MAY_CALL = {"你可以点击亮起的花色来亮牌叫主。", "You may call trump: tap a lit suit."};
-
-// A single seven of a suit can call it.
 void offer_calls(const HumanPlayer& human) {
     post_for_round("offer calls", [counts = human.calling_card_counts] {
-        if (GameScreen::is_called) return;  // since
-        bool may_call = false;
-        const py::list buttons = GameScreen::root().attr("calling_buttons");
-        for (std::size_t i = 0; i < rulecraft::suits.size(); ++i) {
-            const int held = counts.at(rulecraft::suits[i]);
-            if (held > 0) buttons[i].attr("disabled") = held != 1;
-            may_call = may_call || held == 1;
-        }
-        status_line(may_call ? tr(MAY_CALL) : "");
+        if (!GameScreen::is_called) offer_first_call(counts, "");
     });
 }
 

@@ -25,14 +25,6 @@ Cards computer_choice(const HumanPlayer& seat, const Trick& trick) {
     return computer_play(stand_in, trick);
 }
 
-Cards player_choice(HumanPlayer& seat) {
-    if (!std::exchange(seat.is_flush_failed, false)) return seat.selection();
-    const Cards forced = std::exchange(seat.flush_failed_cards, {});
-    kit::log_info("Player " + std::to_string(seat.player_id) +
-                  " played flush failed cards: " + rulecraft::text(forced));
-    return forced;
-}
-
 void prompt() { show_status(texts.play_message_0); }
 
 // Answers whether the seat may go on waiting.
@@ -58,6 +50,14 @@ Cards play_after_time_out(const HumanPlayer& seat, const Trick& trick, bool is_m
 }
 
 }  // namespace
+
+Cards player_choice(HumanPlayer& seat) {
+    if (!std::exchange(seat.is_flush_failed, false)) return seat.selection();
+    const Cards forced = std::exchange(seat.flush_failed_cards, {});
+    kit::log_info("Player " + std::to_string(seat.player_id) +
+                  " played flush failed cards: " + rulecraft::text(forced));
+    return forced;
+}
 
 Cards computer_play(const rulecraft::Seat& seat, const Trick& trick) {
     const kit::Unlocked ui_thread_goes_on;

@@ -8,6 +8,9 @@ namespace tessaly {
 // What the computer plays in a seat; the UI thread goes on while it thinks.
 rulecraft::Cards computer_play(const rulecraft::Seat& seat, const rulecraft::Trick& trick);
 
+// What the player has chosen with the Play button, or is held to after a flush lead that can be beaten.
+rulecraft::Cards player_choice(HumanPlayer& seat);
+
 // On the round's worker: waits for the cards that the local player plays into the trick. With auto-play on,
 // or after about a minute, a computer player chooses them. The hand keeps them. Empty when the round is
 // stopped. `is_multi` leaves the auto-play button alone.

@@ -22,15 +22,14 @@ void begin() {
 class Dealing {
   public:
     Dealing() {
-        if (sound_effect_on && !sound_deal_cards.is_none()) sound_deal_cards.attr("loop") = true;
-        play_sound(sound_deal_cards);
+        start_deal_sound();
         disable({"help_button", "new_button"});
     }
     ~Dealing() {
         kit::guarded("ending the deal", [this] {
             // Not only for this round: a stopped one gives Help back, too.
             kit::post("help after the deal", [help = help_] { help.attr("disabled") = false; });
-            stop_sound(sound_deal_cards);
+            stop_deal_sound();
         });
     }
 

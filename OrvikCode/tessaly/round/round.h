@@ -56,6 +56,9 @@ void play_tricks(Round& round);
 void score_round(Round& round);
 void leave_table_idle();
 
+// What a play sounds like.
+void play_sound_of(const Cards& cards, bool is_lead);
+
 // How the scores stand: everybody's own until it is known who plays with whom, then the attackers'.
 void show_scores();
 

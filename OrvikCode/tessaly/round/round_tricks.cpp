@@ -60,15 +60,6 @@ void check_count(Played& play, const Trick& trick) {
     if (play.cards.size() > expected) play.cards.resize(expected);
 }
 
-void sound_of(const Cards& cards, bool is_lead) {
-    const rulecraft::Pattern pattern = rulecraft::detect_pattern(cards, GameScreen::trump());
-    if (rulecraft::is_flush(pattern)) {
-        if (is_lead) play_sound(sound_flush);
-    } else {
-        play_sound(pattern == rulecraft::Pattern::tractor ? sound_tractor : sound_play_card);
-    }
-}
-
 void watch_for_reveal(const Round& round, const Played& play) {
     if (is_partner_revealed) return;
     const Card card = called_card();
@@ -99,7 +90,7 @@ void take_turn(Round& round, int player, Trick& trick) {
     if (player == round.human->player_id) tidy_after_own_play(*round.human);
 
     check_count(play, trick);
-    sound_of(play.cards, trick.empty());
+    play_sound_of(play.cards, trick.empty());
     note_void(suit_empty_players, trick, play, GameScreen::trump());
     trick.push_back(play);
     GameScreen::trick_in_progress = trick;
@@ -128,6 +119,15 @@ void settle(Round& round, const Trick& trick) {
 }
 
 }  // namespace
+
+void play_sound_of(const Cards& cards, bool is_lead) {
+    const rulecraft::Pattern pattern = rulecraft::detect_pattern(cards, GameScreen::trump());
+    if (rulecraft::is_flush(pattern)) {
+        if (is_lead) play_sound(sound_flush);
+    } else {
+        play_sound(pattern == rulecraft::Pattern::tractor ? sound_tractor : sound_play_card);
+    }
+}
 
 void play_tricks(Round& round) {
     while (all_hold_cards(round.bots)) {

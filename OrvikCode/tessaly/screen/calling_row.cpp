@@ -26,7 +26,7 @@ py::object suit_buttons(const CallingRow& row) {
     for (const rulecraft::Suit call : suit_and_jokers) {
         const int suit = static_cast<int>(py::len(buttons));
         const py::object button = display_tile(
-            py::dict("image_source"_a = must_find(card_path + "/" + suit_icon(call))), {row.button_width, 1});
+            py::dict("image_source"_a = must_find(card_path + "/" + suit_icon(call))), {row.suit_width, 1});
         bind_debounced_once(
             button, "on_release", [call = row.call, suit] { call(suit); }, press_interval);
         dim_while_disabled(button);
@@ -35,8 +35,8 @@ py::object suit_buttons(const CallingRow& row) {
     return buttons;
 }
 
-py::object confirm_button(const std::string& text, void (*confirm)()) {
-    const py::object button = text_button(text, {0.15, 1});
+py::object confirm_button(const std::string& text, double width, void (*confirm)()) {
+    const py::object button = text_button(text, {width, 1});
     button.attr("disabled") = true;
     bind_debounced_once(button, "on_release", confirm, press_interval);
     return button;
@@ -50,13 +50,13 @@ py::object calling_row(const Table& table, const CallingRow& row) {
                                       {{"center_x", row.center_x}, {"y", 0.215}});
     for (py::handle button : table.keep("calling_buttons", suit_buttons(row)))
         buttons.attr("add_widget")(button);
-    return tree(
-        buttons,
-        {
-            table.keep("assign_button",
-                       confirm_button(captions.assign_button_text, GameScreen::confirm_assign)),
-            table.keep("play_button", confirm_button(captions.play_button_text, GameScreen::confirm_play)),
-        });
+    return tree(buttons,
+                {
+                    table.keep("assign_button",
+                               confirm_button(captions.assign_button_text, 0.15, GameScreen::confirm_assign)),
+                    table.keep("play_button", confirm_button(captions.play_button_text, row.play_width,
+                                                             GameScreen::confirm_play)),
+                });
 }
 
 }  // namespace tessaly

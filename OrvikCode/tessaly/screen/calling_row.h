@@ -9,7 +9,7 @@ namespace tessaly {
 struct CallingRow {
     int columns;
     double center_x;
-    double button_width;            // share of one suit button
+    double suit_width, play_width;  // shares of one suit button and of Play
     std::function<void(int)> call;  // with the index of the suit: ♠ ♥ ♣ ♦, the black jokers, the red ones
 };
 

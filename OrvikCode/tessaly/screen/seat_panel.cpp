@@ -10,8 +10,8 @@ namespace {
 
 py::object text_line(const SeatPanel& seat, const std::string& text) {
     const py::object label = from("kivy.uix.label", "Label")(
-        "text"_a = text, "font_size"_a = GameScreen::font_size, "halign"_a = seat.halign,
-        "size_hint"_a = Hint{1, 0.3},
+        "text"_a = text, "font_size"_a = GameScreen::font_size, "halign"_a = seat.halign, "shorten"_a = true,
+        "shorten_from"_a = "right", "size_hint"_a = Hint{1, 0.3},
         "padding"_a = py::make_tuple(parts::style::dp(parts::style::gap_small), 0),
         "color"_a = window_text_color);
     label.attr("bind")("size"_a = label.attr("setter")("text_size"));

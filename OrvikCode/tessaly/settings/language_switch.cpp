@@ -70,7 +70,7 @@ void show_other_language() {
     kit::log_info(has_multiplayer ? "Translate Multiplayer screen UI" : "No multiplayre screen found");
     for (const py::object& table : all_tables()) translate(table, captions);
     const py::dict former_texts = kit::to_dict(texts);
-    set_gui_language(language);
+    set_gui_language(language, true);  // the other table may still have to be built
     from("kivy.core.window", "Window").attr("set_title")(texts.window_title);
 
     const py::object table = GameScreen::root();

@@ -48,6 +48,15 @@ void stop_sound(const py::object& sound) {
     if (!sound.is_none()) sound.attr("stop")();
 }
 
+void start_deal_sound() {
+    if (!sound_effect_on || sound_deal_cards.is_none()) return;
+    if (py::str("play").equal(sound_deal_cards.attr("state"))) return;
+    sound_deal_cards.attr("loop") = true;
+    sound_deal_cards.attr("play")();
+}
+
+void stop_deal_sound() { stop_sound(sound_deal_cards); }
+
 void load_music() {
     bg_music = py::none();
     kit::guarded("Loading the music", [] {

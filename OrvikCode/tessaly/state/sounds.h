@@ -24,6 +24,10 @@ inline py::object& sound_play_card = kit::kept();
 void play_sound(const py::object& sound);
 void stop_sound(const py::object& sound);
 
+// The deal sounds on and on until it is stopped.
+void start_deal_sound();
+void stop_deal_sound();
+
 // Loads `music_file` and plays it, if music is on.
 void load_music();
 

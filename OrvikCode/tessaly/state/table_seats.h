@@ -10,6 +10,9 @@
 
 namespace tessaly {
 
+// A seat as the server writes it, as a number or a text; nothing when it names none.
+using SeatNo = std::variant<std::monostate, int, std::string>;
+
 struct SeatedUser {
     std::variant<std::monostate, long, std::string> user_id;  // nothing for an empty seat
     std::optional<std::string> nickname, avatar;

@@ -45,13 +45,9 @@ void register_call(int player, Suit call) {
 
 // The player takes the bottom into the hand.
 void take_up_bottom(rulecraft::Seat& seat) {
-    post_for_round("clear_bottom_display", GameScreen::clear_bottom_display, 0.1);
-    GameScreen::is_showing_bottom = bottom_hidden;
     seat.hand = pickup_bottom(seat.hand, GameScreen::bottom_cards, GameScreen::trump());
     GameScreen::bottom_cards.clear();
-    play_sound(sound_play_card);
-    post_for_round(
-        "pickup", [player = seat.player_id] { GameScreen::animate_pickup_bottom(player); }, 0.1);
+    show_bottom_taken(seat.player_id);
 }
 
 // The new bottom flies to the middle and lies there face down.
@@ -107,17 +103,6 @@ bool exchange_bottom_of_computer(rulecraft::Seat& seat) {
     seat.hand = std::move(hand);
     GameScreen::bottom_cards = std::move(bottom);
     return lay_down_bottom(seat) && pause(1) && closing_pause();
-}
-
-// Enables or disables the buttons of these calls.
-void post_calling_buttons(const std::vector<Suit>& calls, bool disabled) {
-    post_for_round("calling_buttons", [=] {
-        const py::object buttons = GameScreen::root().attr("calling_buttons");
-        for (const Suit call : calls) {
-            const auto place = std::ranges::find(suit_and_jokers, call) - suit_and_jokers.begin();
-            buttons[py::int_(place)].attr("disabled") = disabled;
-        }
-    });
 }
 
 // Gives the local player half a minute to decide.

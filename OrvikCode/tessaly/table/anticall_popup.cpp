@@ -26,7 +26,6 @@ void open_anticall_popup(bool is_multi) {
     const py::object content = parts::column(look);
     const py::object popup =
         parts::dialog(look, tr("反主", "Anti-call"), {0.4, DEVICE_TYPE == "phone" ? 0.4 : 0.3}, content);
-    popup.attr("pos_hint") = py::dict("center_x"_a = 0.5, "center_y"_a = 0.6);
     const auto skip_and_close = [=, close = closer(popup)] {
         skip(*seat, is_multi);
         close();
@@ -39,8 +38,7 @@ void open_anticall_popup(bool is_multi) {
                        {{{"跳过反主", "Skip Anti-call"}, skip_and_close, 0.5},
                         {{"关闭窗口", "Close window"}, closer(popup)}}),
         });
-    popup.attr("open")();
-    kit::from("kivy.clock", "Clock").attr("schedule_once")(popup.attr("dismiss"), 10);
+    open_for_a_while(popup, 0.6, 10);
 }
 
 }  // namespace tessaly

@@ -24,6 +24,19 @@ void switch_off_calls() {
     for (const py::handle button : GameScreen::root().attr("calling_buttons")) button.attr("disabled") = true;
 }
 
+void offer_first_call(const rulecraft::CallingCards& held, const std::string& otherwise) {
+    bool may_call = false;
+    const py::list buttons = GameScreen::root().attr("calling_buttons");
+    for (std::size_t i = 0; i < rulecraft::suits.size(); ++i) {
+        const auto found = held.find(rulecraft::suits[i]);
+        const int count = found == held.end() ? 0 : found->second;
+        if (count > 0) buttons[i].attr("disabled") = count != 1;
+        may_call = may_call || count == 1;
+    }
+    status_line(may_call ? tr("你可以点击亮起的花色来亮牌叫主。", "You may call trump: tap a lit suit.")
+                         : otherwise);
+}
+
 namespace {
 
 void call_first(Suit suit) {
@@ -81,11 +94,13 @@ void GameScreen::calling_trump_multi(int suit_ind) {
     if (!is_button(suit_ind) || table_ws.is_none()) return;
     const Suit call = suit_and_jokers[static_cast<std::size_t>(suit_ind)];
     if (is_called) {
-        if (human_player && std::ranges::count(human_player->anti_suits, call) > 0)
-            table_ws.attr("anti_call")(call);
-    } else if (!is_joker(call)) {
+        if (!human_player || std::ranges::count(human_player->anti_suits, call) == 0) return;
+        table_ws.attr("anti_call")(call);
+    } else {
+        if (is_joker(call)) return;
         table_ws.attr("call_card")(call, my_seat_no);
     }
+    switch_off_calls();  // until the server has answered
 }
 
 }  // namespace tessaly

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "OrvikCode/rulecraft/cards.h"
+#include "OrvikCode/rulecraft/seat.h"
 
 namespace tessaly {
 
@@ -17,6 +17,10 @@ rulecraft::Card calling_card(rulecraft::Suit call);
 
 // The name that the user reads; empty when the language file has none.
 std::string suit_name(rulecraft::Suit suit);
+
+// Lights the suits that the player may call: those of which the hand holds a single seven. The status line
+// says so, or `otherwise`. UI thread only.
+void offer_first_call(const rulecraft::CallingCards& held, const std::string& otherwise);
 
 // Disables the six buttons. UI thread only.
 void switch_off_calls();

@@ -23,6 +23,9 @@ py::object& latest_worker = kit::kept();
 
 void next_round_number() { ++current_number; }
 
+ForCurrentRound::ForCurrentRound() : before_(std::exchange(own_number, current_number)) {}
+ForCurrentRound::~ForCurrentRound() { own_number = before_; }
+
 bool is_outdated() { return own_number && *own_number != current_number; }
 
 bool stopped() { return shutdown_flag.is_set() || is_outdated(); }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 namespace tessaly {
@@ -14,6 +15,19 @@ void start_round_worker(const char* name, std::function<void()> work);
 
 // Waits for the round's worker, which was told to end, but no longer than `seconds`. UI thread only.
 void wait_for_round_worker(double seconds);
+
+// Lets a thread that is no round's worker work for the current round while this lives: a server's events come
+// on such threads.
+class ForCurrentRound {
+  public:
+    ForCurrentRound();
+    ~ForCurrentRound();
+    ForCurrentRound(const ForCurrentRound&) = delete;
+    ForCurrentRound& operator=(const ForCurrentRound&) = delete;
+
+  private:
+    std::optional<unsigned> before_;
+};
 
 // Whether the calling worker's round is over.
 bool is_outdated();

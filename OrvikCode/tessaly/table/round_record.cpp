@@ -50,13 +50,17 @@ void each_variable(F f) {
 
 }  // namespace
 
-void clear_game_state() {
+void reset_round() {
     next_round_number();
     each_variable([](const char*, auto& variable, auto before, Kept kept) {
         if (kept != Kept::saved_always) variable = std::move(before);
     });
     GameScreen::game_state = py::none();
     if (GameScreen::human_player) GameScreen::human_player->hand.clear();
+}
+
+void clear_game_state() {
+    reset_round();
     shutdown_flag.set();
     kit::pause(1);
     shutdown_flag.clear();

@@ -5,8 +5,10 @@
 
 namespace tessaly {
 
-// Puts everything back to what it is before any round, and ends the round that runs: `shutdown_flag` is held
-// set for a second.
+// Puts everything back to what it is before any round; what belongs to the last one does nothing any more.
+void reset_round();
+
+// The same, and ends the round that runs: `shutdown_flag` is held set for a second.
 void clear_game_state();
 
 // The entries of a saved game, but for its "game_state_id". Later changes of the round leave the map alone.

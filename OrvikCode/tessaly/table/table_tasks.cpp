@@ -1,5 +1,7 @@
 #include "OrvikCode/tessaly/table/table_tasks.h"
 
+#include <algorithm>
+
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/calling.h"
@@ -24,10 +26,35 @@ void disable(std::initializer_list<const char*> buttons) {
 
 void disable_calling_buttons() { post_for_round("disable calling buttons", switch_off_calls); }
 
+void post_calling_buttons(const std::vector<Suit>& calls, bool disabled) {
+    post_for_round("calling_buttons", [=] {
+        const py::object buttons = GameScreen::root().attr("calling_buttons");
+        for (const Suit call : calls) {
+            const auto place = std::ranges::find(suit_and_jokers, call) - suit_and_jokers.begin();
+            buttons[py::int_(place)].attr("disabled") = disabled;
+        }
+    });
+}
+
 void show_bottom(int mode) {
     GameScreen::is_showing_bottom = mode;
     post_for_round(
         "show bottom", [] { GameScreen::update_bottom_display(GameScreen::is_showing_bottom); }, 0.1);
+}
+
+void show_bottom_taken(int player) {
+    GameScreen::is_showing_bottom = bottom_hidden;
+    post_for_round("clear bottom", GameScreen::clear_bottom_display, 0.1);
+    play_sound(sound_play_card);
+    post_for_round(
+        "take up bottom", [player] { GameScreen::animate_pickup_bottom(player); }, 0.1);
+}
+
+void show_bottom_laid(int player) {
+    play_sound(sound_play_card);
+    post_for_round(
+        "lay bottom", [player] { GameScreen::animate_assign_bottom(player); }, 0.1);
+    show_bottom(bottom_face_down);
 }
 
 void clear_tricks(double delay) { post_for_round("clear tricks", GameScreen::clear_trick_display, delay); }

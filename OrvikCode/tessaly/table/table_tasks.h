@@ -5,6 +5,7 @@
 
 #include <initializer_list>
 #include <string>
+#include <vector>
 
 #include "OrvikCode/tessaly/table/human_player.h"
 
@@ -21,9 +22,14 @@ void enable(std::initializer_list<const char*> buttons);
 void disable(std::initializer_list<const char*> buttons);
 
 void disable_calling_buttons();
+// Those of these calls alone.
+void post_calling_buttons(const std::vector<rulecraft::Suit>& calls, bool disabled);
 
 // Shows the bottom this way; it stays so when the table is drawn anew.
 void show_bottom(int mode);
+// The bottom flies to the player who takes it up; from the player who lays it down, face down.
+void show_bottom_taken(int player);
+void show_bottom_laid(int player);
 void clear_tricks(double delay = 0.1);
 
 // Draws the local player's hand anew, with the selected cards raised.

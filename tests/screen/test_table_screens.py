@@ -1,6 +1,7 @@
-"""The table against the computer, as a new player finds it: one window, no round."""
+"""Both tables as a new player finds them, alone and with friends: one window, no round."""
 import contextlib
 import itertools
+from types import SimpleNamespace
 
 import pytest
 
@@ -15,6 +16,10 @@ Game = tessaly.GameScreen
 
 def new_table():
     return tessaly.SinglePlayerScreen(name="single_player")
+
+
+def friends_table():
+    return tessaly.MultiPlayerScreen(name="multi_player")
 
 
 @contextlib.contextmanager
@@ -34,18 +39,25 @@ def screen():
         yield shown
 
 
-def test_widgets_are_where_the_application_looks_for_them(screen):
+@pytest.mark.parametrize("new_table, name, captions", [
+    (new_table, "single_player",
+     "called_label trump_label score_label help_button friend_button new_button load_button save_button "
+     "settings_button history_button language_button login_button dashboard_button assign_button play_button "
+     "auto_play_button game_menu"),
+    (friends_table, "multi_player",
+     "called_label trump_label score_label start_button chat_button mute_button leave_button assign_button "
+     "play_button"),
+])
+def test_widgets_are_where_the_application_looks_for_them(new_table, name, captions):
+    screen = new_table()
     root = screen.root
-    assert screen.name == "single_player" and screen.children == [root]
+    assert screen.name == name and screen.children == [root]
     assert root.children[::-1] == [root.top_bar, root.player2_trick_box, root.player3_box.parent,
                                    root.player0_trick_box, root.message_bar, root.calling_layout, root.bottom_bar]
     for entry, names in {"player_trick_box": "trick_box", "player_img": "img", "player_name_label": "nickname_label",
                          "player_title_label": "title_label", "player_host_label": "host_label"}.items():
         assert getattr(root, entry) == [getattr(root, f"player{player}_{names}") for player in range(4)]
-    assert root.translatable_widgets == [getattr(root, name) for name in (
-        "called_label trump_label score_label help_button friend_button new_button load_button save_button "
-        "settings_button history_button language_button login_button dashboard_button assign_button play_button "
-        "auto_play_button game_menu").split()]
+    assert root.translatable_widgets == [getattr(root, name) for name in captions.split()]
     borrowed = (root.level_star, root.title_belt, root.level_up_img, root.title_up_img, root.exp_progress_bar,
                 root.level_value_label, root.title_value_label, root.win_value_label, root.lose_value_label,
                 root.best_value_label, root.worst_value_label)
@@ -62,8 +74,8 @@ def check_places(root, size):
         return x - width / 2, y - height / 2, x + width / 2, y + height / 2
 
     places = {name: place(getattr(root, name)) for name in (
-        "help_box called_box trump_box score_box player2_box new_box dashboard_box login_box player3_box "
-        "player1_box player0_box play_button auto_play_button").split()}
+        "help_box called_box trump_box score_box player2_box new_box dashboard_box login_box start_box chat_box "
+        "player3_box player1_box player0_box play_button auto_play_button").split() if hasattr(root, name)}
     places |= {f"call {i}": place(button) for i, button in enumerate(root.calling_buttons)}
     places["status line"] = place(root.message_label, *root.message_label.texture_size)
     for (one, a), (other, b) in itertools.combinations(places.items(), 2):
@@ -74,7 +86,8 @@ def check_places(root, size):
 
 @pytest.mark.parametrize("size", [(800, 600), (1280, 800), (1920, 1080)])
 @pytest.mark.parametrize("language", ["ENG", "CHN"])
-def test_nothing_covers_anything_else(size, language):
+@pytest.mark.parametrize("new_table", [new_table, friends_table])
+def test_nothing_covers_anything_else(new_table, size, language):
     before = Window.size
     Window.size = size
     try:
@@ -97,6 +110,33 @@ def test_what_can_be_pressed_before_the_first_round(monkeypatch, signed_in):
     for button in (*root.calling_buttons, root.assign_button, root.play_button, root.auto_play_button,
                    root.save_button, root.history_button, root.called_img, root.trump_img, root.score_label_2):
         assert button.disabled
+
+
+def test_before_the_first_game_with_friends_only_the_host_buttons_wait():
+    root = friends_table().root
+    for button, enabled in ((root.start_button, True), (root.leave_button, True), (root.chat_button, True),
+                            (root.mute_button, False), (root.assign_button, False), (root.play_button, False)):
+        assert button.disabled != enabled
+
+
+def test_a_call_among_friends_goes_to_the_server(monkeypatch):
+    calls = []
+    monkeypatch.setattr(tessaly, "table_ws", SimpleNamespace(call_card=lambda suit, seat: calls.append((suit, seat))))
+    monkeypatch.setattr(tessaly, "my_seat_no", 0)
+    with on_show(friends_table()) as screen:
+        Game.is_called = False
+        Game.human_player = tessaly.HumanPlayer(0, None, "7")
+        for button in screen.root.calling_buttons:
+            button.disabled = False
+            tap(button)
+    assert calls == [(suit, 0) for suit in "♠♥♣♦"]
+
+
+def test_a_long_nickname_keeps_its_beginning(screen):
+    label = screen.root.player_name_label[3]
+    label.text = "Maximilian_von_1998"
+    frames()
+    assert label.texture_size[0] <= label.width and label.is_shortened
 
 
 def test_a_suit_button_calls_its_suit(screen):

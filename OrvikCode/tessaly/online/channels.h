@@ -1,0 +1,12 @@
+// Where the channels to the game server hand in their events; each on a thread of its own.
+#pragma once
+
+#include <pybind11/pybind11.h>
+
+namespace tessaly {
+
+void on_table_ws_event(const pybind11::object& event);  // of the table where the user sits
+void on_ws_event(const pybind11::object& event);        // for the user alone
+void on_ws_kicked();                                    // the user signed in elsewhere
+
+}  // namespace tessaly

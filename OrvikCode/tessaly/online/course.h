@@ -1,0 +1,14 @@
+// Whether a round is under way at the online table, and what depends on it. Any thread.
+#pragma once
+
+namespace tessaly {
+
+void round_begins();
+
+// However it ended: nothing waits for the player any more, the user may leave, the host may start again.
+void round_is_over();
+
+// Only the table's manager may start a round, one at a time, and mute players.
+void show_manager_buttons();
+
+}  // namespace tessaly

@@ -1,0 +1,77 @@
+// Invitations, requests to join, and the end of a session that was begun elsewhere.
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/online/channels.h"
+#include "OrvikCode/tessaly/online/handlers.h"
+#include "OrvikCode/tessaly/online/online_table.h"
+#include "OrvikCode/tessaly/online/stay.h"
+#include "OrvikCode/tessaly/online/table_dialogs.h"
+#include "OrvikCode/tessaly/startup/room_call.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
+#include "kit/ui_thread.h"
+
+namespace tessaly {
+namespace {
+
+std::string name_or(const EventData& event, const char* field, const char* otherwise) {
+    const auto name = event.get<std::string>(field);
+    return name.empty() ? otherwise : name;
+}
+
+void post_entering(const py::object& table_id) {
+    kit::post("enter table", [table_id] { on_enter_table(table_id); });
+}
+
+}  // namespace
+
+void invitation(const EventData& event) {
+    kit::post("invitation",
+              [host = event.raw("host_id"), name = name_or(event, "host_name", "Host"),
+               table = event.raw("table_id")] { on_table_invite_popup(host, py::str(name), table); });
+}
+
+void invitation_declined(const EventData& event) {
+    show_status(event.get<std::string>("user_nickname") +
+                tr(" 选择这次不加入牌桌。", " chooses not to join this time."));
+}
+
+void join_request(const EventData& event) {
+    const py::object request = event.raw("request_id");
+    if (!py::bool_(request)) return;
+    post_for_stay("join request", [request, name = name_or(event, "requester_nickname", "Requester")] {
+        on_join_request_popup(request, py::str(name));
+    });
+}
+
+void join_answer(const EventData& event) {
+    const auto decision = event.get<std::string>("decision"), host = event.get<std::string>("host_nickname");
+    if (decision == "reject")
+        return show_status(host + tr(" 拒绝了您的加入请求。", " rejected your join request."));
+    if (decision != "approve") return;
+    if (event.get<std::string>("status") == "approved") {
+        show_status(host + tr(" 接受了您的加入请求。", " accepted your join request."));
+        return post_entering(event.raw("table_id"));
+    }
+    show_status(tr("等待当前牌局结束...", "Waiting for current game to finish..."));
+    // A game begun now would be cut short.
+    if (py::hasattr(GameScreen::root(), "new_button")) disable({"new_button"});
+}
+
+void join_ready(const EventData& event) {
+    show_status(tr("加入牌桌 。。。", "Joining table ..."));
+    post_entering(event.raw("table_id"));
+}
+
+void on_ws_kicked() {
+    kit::post("leave table", on_leave_table);
+    kit::post("sign out", [] { call_room("on_logout_success"); });
+    kit::post("signed in elsewhere", [] {
+        open_warning_popup(
+            tr("多次登录", "Multiple Login"),
+            tr("你已被登出,因为你 \n已在其他设备或浏览器上登录。",
+               "You have been logged out due to \nlatest login from another device or browser."));
+    });
+}
+
+}  // namespace tessaly

@@ -1,0 +1,131 @@
+// The user's own hand and turn, which nobody else is told about.
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/online/handlers.h"
+#include "OrvikCode/tessaly/online/results.h"
+#include "OrvikCode/tessaly/online/steps.h"
+#include "OrvikCode/tessaly/round/round.h"
+#include "OrvikCode/tessaly/table/calling.h"
+#include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
+
+namespace tessaly {
+namespace {
+
+// The user's seat; none once the table was left, whatever is played at home by then.
+std::shared_ptr<HumanPlayer> own_seat() {
+    const py::object name = py::getattr(GameScreen::game_app, "name", py::none());
+    return name.equal(py::str("single_player")) ? nullptr : GameScreen::human_player;
+}
+
+// Takes the hand over, ordered as it is while trump can still change. Answers whether there is one.
+bool take_hand(const EventData& event, HumanPlayer* seat) {
+    auto hand = event.get<Cards>("hand");
+    if (!seat || hand.empty()) return false;
+    sort_hand(hand, rulecraft::Trump(Suit::none, GameScreen::trump_rank));
+    seat->hand = std::move(hand);
+    lower_cards(*seat);
+    return true;
+}
+
+void post_bottom_step(const EventData& event) {
+    post_for_round("on_assign_bottom",
+                   [counts = event.get<CallingCards>("calling_card_counts")] { on_assign_bottom(counts); });
+}
+
+constexpr int MOST_POLLS = 20;  // of a tenth of a second
+
+// The two channels know nothing of each other: what the table was told before this turn may still be on its
+// way.
+void let_table_catch_up(const HumanPlayer& seat, std::size_t cards_held) {
+    for (int polls = 0; polls < MOST_POLLS; ++polls) {
+        if (seat.hand.size() == cards_held && GameScreen::trump_suit != Suit::none) return;
+        rest(0.1);
+    }
+}
+
+}  // namespace
+
+void own_deal(const EventData& event) {
+    const auto seat = own_seat();
+    if (!take_hand(event, seat.get())) return;
+    if (!GameScreen::is_called) {
+        seat->calling_card_counts = event.get<CallingCards>("calling_card_counts");
+        post_for_round("offer calls", [counts = seat->calling_card_counts] {
+            if (!GameScreen::is_called) offer_first_call(counts, tr("正在发牌...", "Dealing cards..."));
+        });
+    }
+    post_for_round(
+        "deal a card", [] { GameScreen::animate_pickup_bottom(0, GameScreen::deal_wait_time, "linear"); },
+        0.02);
+}
+
+void own_deal_finished(const EventData& event) { take_hand(event, own_seat().get()); }
+
+void own_bottom(const EventData& event) {
+    const bool is_baguo = event.get<bool>("is_baguo");
+    if (!take_hand(event, own_seat().get())) return;
+    GameScreen::is_baguo = is_baguo;
+    post_bottom_step(event);
+}
+
+void own_bottom_timeout(const EventData& event) {
+    if (!take_hand(event, own_seat().get())) return;
+    end_step(Step::bottom);
+    hideshow_assign_button(true);
+    show_status(
+        tr("你超时了。系统自动为你下了底牌。", "You timed out. System automatically put 8 cards to bottom."));
+}
+
+void own_anti_call_offer(const EventData& event) {
+    const auto calls = event.get<std::vector<Suit>>("anti_suits");
+    if (!own_seat() || calls.empty()) return;
+    show_status(
+        tr("你想反主吗？你可以考虑 30 秒钟。", "Do you want to anti-call? You can think for 30 seconds."));
+    offer_anti_calls(calls);
+}
+
+void own_anti_call(const EventData& event) {
+    const auto call = event.need<Suit>("anti_called_trump");
+    const auto seat = own_seat();
+    if (!seat || event.get<Cards>("hand").empty()) return;
+    end_step(Step::anti_call);
+    GameScreen::trump_suit = call;
+    seat->has_anti_called = true;
+    show_status(tr("你 反主了 ", "You anti-called ") + suit_name(call) + tr("。", "."));
+    post_calling_buttons(event.get<std::vector<Suit>>("anti_suits"), true);
+    GameScreen::show_calling_card(0, calling_card(call), card_pair);
+    rest(0.5);
+    show_bottom_taken(0);
+    rest(0.2);
+    take_hand(event, seat.get());
+    post_bottom_step(event);
+}
+
+void own_turn(const EventData& event) {
+    const auto by_seat = event.need<std::array<Cards, 4>>("saved_hands");
+    auto trick = event.need<Trick>("trick");
+    const auto seat = own_seat();
+    if (!seat || !my_seat_no) return;
+    auto hands = by_player(by_seat, *my_seat_no);
+    if (!hands[0].empty()) let_table_catch_up(*seat, hands[0].size());
+    saved_hands = hands;
+    if (hands[0].empty()) return;
+    seat->hand = std::move(hands[0]);
+    sort_hand(seat->hand, GameScreen::trump());
+    GameScreen::trick_in_progress = std::move(trick);
+    redraw_hand();
+    post_for_round("on_play_cards", on_play_cards, 0.1);
+}
+
+void own_result(const EventData& event) {
+    post_for_round(
+        "on_round_results",
+        [result = RoundResult{.is_in_winning_team = event.get<bool>("is_winner"),
+                              .is_1v3 = event.get<bool>("is_1v3"),
+                              .total_score = event.get<int>("total_attack_score"),
+                              .num_user = event.get("num_user", 1)},
+         ask_server = event.raw("total_attack_score").is_none()] { on_round_results(result, ask_server); },
+        0.1);
+}
+
+}  // namespace tessaly

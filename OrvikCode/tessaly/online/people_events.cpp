@@ -1,0 +1,66 @@
+// Who sits at the table, and what they say.
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/online/course.h"
+#include "OrvikCode/tessaly/online/handlers.h"
+#include "OrvikCode/tessaly/online/online_table.h"
+#include "OrvikCode/tessaly/online/stay.h"
+#include "OrvikCode/tessaly/online/table_texts.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
+
+namespace tessaly {
+
+void table_state(const EventData& event) {
+    const auto seats = event.need<TableSeats>("seats");
+    if (!my_seat_no) throw BadEvent("seats, without a seat of one's own");
+    for (const Face& face : changed_faces(table_seats, seats, *my_seat_no)) post_face(face);
+    table_seats = seats;
+}
+
+void seat_update(const EventData& event) {
+    const int player = event.player("seat_no");
+    const auto nickname = event.get<std::string>("nickname");
+    const auto action = event.get<std::string>("action");
+    const bool becomes_manager =
+        action == "left" && player_at(event.get<SeatNo>("new_host_seat_no"), my_seat_no) == 0;
+    if (action == "joined") {
+        post_face(face_of(player, {.user_id = "joined",
+                                   .nickname = nickname,
+                                   .avatar = event.get<std::optional<std::string>>("avatar"),
+                                   .title_level = event.get<std::optional<int>>("title_level")}));
+    } else if (action == "left") {
+        if (player != 0) post_face(empty_seat(player));
+    } else {
+        return;
+    }
+    show_status(seat_update_text(nickname, action, becomes_manager));
+    if (!becomes_manager) return;
+    is_table_host = true;
+    show_manager_buttons();
+}
+
+void table_dissolved(const EventData&) {
+    if (!table_ws.is_none()) {
+        table_ws.attr("stop_game")();
+        table_ws.attr("disconnect")();
+    }
+    end_stay();
+    my_seat_no.reset();
+    table_seats = table_seats_default;
+    post_for_stay("table dissolved", [] {
+        show_single_player_table();
+        status_line(tr("牌桌已解散。", "Table has been dissolved."));
+    });
+}
+
+void chat_message(const EventData& event) {
+    show_status(event.get<std::string>("sender_name") + tr(" 说: ", " says: ") +
+                event.get<std::string>("message"));
+}
+
+void mute_message(const EventData& event) {
+    show_status(tr("玩家 ", "Player ") + event.get<std::string>("muted_name") +
+                tr(" 已被禁言。", " has been muted."));
+}
+
+}  // namespace tessaly

@@ -1,0 +1,12 @@
+// What a round at an online table brings the local user.
+#pragma once
+
+#include "OrvikCode/tessaly/records/experience.h"
+
+namespace tessaly {
+
+// Adds the round to the records, shows them and sends them to the server, on a thread of its own. With
+// `ask_server` the total comes from the user's profile.
+void on_round_results(const RoundResult& result, bool ask_server);
+
+}  // namespace tessaly

@@ -1,0 +1,236 @@
+// The course of a round, as every seat is told about it.
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/online/course.h"
+#include "OrvikCode/tessaly/online/handlers.h"
+#include "OrvikCode/tessaly/online/steps.h"
+#include "OrvikCode/tessaly/online/table_texts.h"
+#include "OrvikCode/tessaly/round/round.h"
+#include "OrvikCode/tessaly/table/calling.h"
+#include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/round_record.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
+#include "OrvikCode/tessaly/table/turn.h"
+
+namespace tessaly {
+namespace {
+
+// What has been played of the trick on the table, to see whose turn it is.
+Trick trick_on_table;
+
+Suit need_suit(const EventData& event, const char* name) {
+    const auto suit = event.need<Suit>(name);
+    if (suit == Suit::trump) throw BadEvent(name);
+    return suit;
+}
+
+void set_called_suit(Suit suit) { called_suit = GameScreen::called_suit = suit; }
+
+}  // namespace
+
+void table_started(const EventData&) {
+    round_begins();
+    show_status(tr("新一局开始了！", "A new round has started!"));
+}
+
+void table_not_ready(const EventData&) {
+    show_status(tr("牌桌还没有准备好...", "Table is not ready yet ..."));
+}
+
+void game_crashed(const EventData&) {
+    round_is_over();
+    show_status(tr("牌桌发生错误，请重新开始。", "An error occurred on the table. Please restart."));
+}
+
+void round_ended(const EventData& event) {
+    const auto reason = event.get<std::string>("reason");
+    const auto bottom = event.get<Cards>("bottom_cards");
+    if (reason == "baguo" && !bottom.empty()) {
+        GameScreen::bottom_cards = bottom;
+        show_bottom(bottom_face_up);
+    }
+    round_is_over();
+    show_status(round_end_text(reason));
+    clear_tricks(0.5);
+}
+
+void deal_started(const EventData&) {
+    reset_round();
+    GameScreen::host_partner.reset();
+    GameScreen::trump_suit = Suit::none;
+    GameScreen::is_baguo = false;
+    set_called_suit(Suit::none);
+    trick_on_table.clear();
+    // Taps on the hand wait until there is something to choose.
+    if (GameScreen::human_player) GameScreen::human_player->ready_to_play.set();
+
+    const ForCurrentRound the_new_one;
+    round_begins();
+    disable({"leave_button"});
+    post_for_round("clear table", [] {
+        GameScreen::clear_host_label(true);
+        GameScreen::clear_trick_display();
+        status_line(tr("正在发牌...", "Dealing cards..."));
+    });
+    rest(1);
+    start_deal_sound();
+}
+
+namespace {
+
+void host_found(const EventData& event, bool is_assigned) {
+    const Suit suit = need_suit(event, "called_suit");
+    const int host = event.player("host_player");
+    GameScreen::is_called = true;
+    GameScreen::host_player = host;
+    set_called_suit(suit);
+    play_sound(sound_call);
+    if (host == 0)
+        post_for_round(
+            "show called suit", [] { GameScreen::update_trump_display(true, false); }, 0.2);
+    show_status(host_text(host == 0, is_assigned, event.get<std::string>("nickname"), suit_name(suit)));
+    show_seat_caption(host, texts.player_host_text);
+    post_for_round(
+        "show called card",
+        [host, suit] { GameScreen::show_calling_card(host, calling_card(suit), card_face_down); }, 0.2);
+    disable_calling_buttons();
+    rest(0.3);
+}
+
+}  // namespace
+
+void card_called(const EventData& event) { host_found(event, false); }
+void card_assigned(const EventData& event) { host_found(event, true); }
+
+void deal_finished(const EventData& event) {
+    const int host = event.player("host_player");
+    enable({"leave_button"});
+    stop_deal_sound();
+    rest(1);
+    GameScreen::host_player = host;
+    GameScreen::is_showing_bottom = bottom_hidden;
+    show_turn(host);
+    post_for_round("clear bottom", GameScreen::clear_bottom_display, 0.1);
+    post_for_round(
+        "take up bottom",
+        [host] { GameScreen::animate_pickup_bottom(host, GameScreen::deal_wait_time, "linear"); }, 0.2);
+}
+
+void bottom_laid(const EventData& event) {
+    const int host = event.player("host_player");
+    GameScreen::host_player = host;
+    show_turn({});
+    // The user's own bottom was shown when it was sent.
+    if (host != 0 || GameScreen::is_showing_bottom != bottom_face_down) show_bottom_laid(host);
+}
+
+void anti_called(const EventData& event) {
+    const int player = event.player("player");
+    if (player == 0) return;  // told over the user's own channel
+    const Suit suit = need_suit(event, "anti_called_trump");
+    GameScreen::trump_suit = suit;
+    play_sound(sound_anti_call);
+    show_status(event.get<std::string>("nickname") + tr(" 反主了 ", " anti-called trump suit: ") +
+                suit_name(suit) + tr("。", "."));
+    GameScreen::show_calling_card(player, calling_card(suit), card_pair);
+    show_turn(player);
+    rest(0.5);
+    show_bottom_taken(player);
+    rest(0.5);
+    show_bottom_laid(player);
+    show_turn({});
+    rest(0.5);
+}
+
+void anti_call_waiting(const EventData&) { show_status(texts.wait_anti_call_message); }
+
+void anti_call_none(const EventData&) { show_status(tr("没有玩家反主。", "No player anti-called.")); }
+
+void called_card_revealed(const EventData& event) {
+    const Suit suit = need_suit(event, "called_suit");
+    const Suit trump = event.get("trump_suit", Suit::none);
+    const int host = event.player("host_player");
+    set_called_suit(suit);
+    GameScreen::host_player = host;
+    GameScreen::trump_suit = trump;
+    end_step(Step::anti_call);
+    disable_calling_buttons();
+    GameScreen::show_calling_card(host, calling_card(suit), card_face_up);
+    if (host != 0) show_status(texts.reveal_called_card_message + suit_name(suit) + " .");
+    post_for_round("show trump", [] { GameScreen::update_trump_display(true, true); });
+    if (const auto seat = GameScreen::human_player) {
+        sort_hand(seat->hand, GameScreen::trump());
+        redraw_hand();
+    }
+}
+
+void trick_started(const EventData&) {
+    const auto leader =
+        trick_on_table.empty() ? GameScreen::host_player : next_player(trick_on_table, GameScreen::trump());
+    trick_on_table.clear();
+    clear_tricks(0);
+    post_for_round("new trick", [leader] {
+        // The leader's own turn may have been announced before.
+        if (is_waiting_for(Step::play)) return;
+        status_line("");
+        light_seat(leader);
+    });
+}
+
+void card_played(const EventData& event) {
+    const int player = event.player("player");
+    const auto cards = event.need<Cards>("played_cards");
+    if (cards.empty()) return;
+    trick_on_table.push_back({player, cards});
+    GameScreen::update_trick_display({{player, cards}}, player);
+    play_sound_of(cards, player == event.player("trick_leader"));
+    show_turn(next_player(trick_on_table, GameScreen::trump()));
+
+    const auto seat = GameScreen::human_player;
+    if (player != 0 || !seat) return;
+    // Still waited for: the server has played in the user's place.
+    if (end_step(Step::play)) {
+        disable({"play_button"});
+        show_status("");
+    }
+    remove_once(seat->hand, cards);
+    lower_cards(*seat);
+}
+
+void partner_revealed(const EventData& event) {
+    const bool is_1v3 = event.get<bool>("is_1v3");
+    const int named = event.player(is_1v3 ? "host_player" : "player");
+    GameScreen::host_partner = event.player("player");
+    show_status(texts.partner_revealed_message);
+    show_seat_caption(named, is_1v3 ? texts.player_partner_text_2 : texts.player_partner_text_1);
+    // Locks the hand, unless the user is choosing from it.
+    if (GameScreen::human_player && !is_waiting_for(Step::play))
+        GameScreen::human_player->ready_to_play.set();
+}
+
+void total_score(const EventData& event) {
+    const int total = event.need<int>("total_attack_score");
+    post_for_round("scores", [total] {
+        GameScreen::update_score_display(py::int_(total));
+        GameScreen::clear_player_score();
+    });
+}
+
+void seat_scores(const EventData& event) {
+    const auto by_seat = event.need<std::array<int, 4>>("scores");
+    if (!my_seat_no) throw BadEvent("scores, without a seat of one's own");
+    post_for_round("scores",
+                   [scores = by_player(by_seat, *my_seat_no)] { GameScreen::update_player_score(scores); });
+}
+
+void bottom_shown(const EventData& event) {
+    GameScreen::bottom_cards = event.get<Cards>("bottom_cards");
+    show_bottom(bottom_face_up);
+}
+
+void round_winner(const EventData& event) {
+    round_is_over();
+    show_status(event.get<bool>("host_wins") ? texts.protect_host_message_s : texts.protect_host_message_f);
+}
+
+}  // namespace tessaly

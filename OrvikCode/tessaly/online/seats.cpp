@@ -1,0 +1,61 @@
+#include "OrvikCode/tessaly/online/seats.h"
+
+#include <charconv>
+
+namespace tessaly {
+namespace {
+
+std::optional<int> number(const SeatNo& seat_no) {
+    if (const int* seat = std::get_if<int>(&seat_no)) return *seat;
+    const auto* text = std::get_if<std::string>(&seat_no);
+    int seat = 0;
+    if (!text || text->empty()) return {};
+    const char* end = text->data() + text->size();
+    const auto [rest, error] = std::from_chars(text->data(), end, seat);
+    return error == std::errc() && rest == end ? std::optional(seat) : std::nullopt;
+}
+
+bool is_empty(const SeatedUser& user) { return std::holds_alternative<std::monostate>(user.user_id); }
+
+}  // namespace
+
+std::optional<int> player_at(const SeatNo& seat_no, std::optional<int> my_seat) {
+    const std::optional<int> seat = number(seat_no);
+    if (!seat || *seat < 0 || *seat > 3 || !my_seat) return {};
+    return ((*seat - *my_seat) % 4 + 4) % 4;
+}
+
+Face empty_seat(int player) {
+    return {player, "Player_" + std::to_string(player),
+            avatar_files_default[static_cast<std::size_t>(player)]};
+}
+
+Face face_of(int player, const SeatedUser& user) {
+    Face face = empty_seat(player);
+    if (is_empty(user)) return face;
+    face.nickname = user.nickname.value_or(face.nickname);
+    face.avatar = user.avatar.value_or(face.avatar);
+    face.title_level = user.title_level.value_or(face.title_level);
+    return face;
+}
+
+std::vector<Face> changed_faces(const TableSeats& before, const TableSeats& now, int my_seat) {
+    std::vector<Face> faces;
+    for (const auto& [seat, user] : now) {
+        const std::optional<int> player = player_at(seat, my_seat);
+        if (!player || *player == 0) continue;
+        const auto old = before.find(seat);
+        const bool is_same = !is_empty(user) && old != before.end() && old->second.user_id == user.user_id;
+        if (!is_same) faces.push_back(face_of(*player, user));
+    }
+    return faces;
+}
+
+std::optional<int> next_player(const rulecraft::Trick& trick, const rulecraft::Trump& trump) {
+    if (trick.empty()) return {};
+    const int after_last = (trick.back().player + 1) % 4;
+    if (after_last != trick.front().player) return after_last;
+    return trick.size() == 4 ? std::optional(get_winner(trick, trump)) : std::nullopt;
+}
+
+}  // namespace tessaly

@@ -1,0 +1,60 @@
+#include "OrvikCode/tessaly/online/stay.h"
+
+#include <utility>
+
+#include "OrvikCode/tessaly/online/course.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "kit/event_flag.h"
+#include "kit/ui_thread.h"
+
+namespace tessaly {
+namespace {
+
+unsigned stay_number = 0;
+
+kit::EventFlag& table_is_ready = *[] {
+    auto* flag = new kit::EventFlag;
+    flag->set();
+    return flag;
+}();
+
+}  // namespace
+
+void post_for_stay(const char* name, std::function<void()> work) {
+    kit::post(name, [number = stay_number, work = std::move(work)] {
+        if (number == stay_number) work();
+    });
+}
+
+void post_face(const Face& face) {
+    post_for_stay("seat", [face] {
+        GameScreen::update_player_local_display(face.player, face.nickname, face.avatar, face.title_level);
+    });
+}
+
+void begin_stay() {
+    ++stay_number;
+    table_is_ready.clear();
+}
+
+void let_events_come() { table_is_ready.set(); }
+
+bool wait_for_table() {
+    const unsigned arrived = stay_number;
+    // The UI thread is the one that makes the table ready.
+    while (!table_is_ready.is_set() && !kit::is_ui_thread()) table_is_ready.wait(1);
+    return arrived == stay_number;
+}
+
+void end_stay() {
+    round_is_over();
+    ++stay_number;
+    is_table_host = false;
+}
+
+void show_single_player_table() {
+    GameScreen::screen_switch(false);
+    GameScreen::human_player.reset();
+}
+
+}  // namespace tessaly

@@ -1,0 +1,26 @@
+// One stay at an online table lasts from taking the seat to losing it.
+#pragma once
+
+#include <functional>
+
+#include "OrvikCode/tessaly/online/seats.h"
+
+namespace tessaly {
+
+// Work on the UI thread that concerns this stay alone: after it, nothing happens.
+void post_for_stay(const char* name, std::function<void()> work);
+void post_face(const Face& face);
+
+// Begins a stay. Its events wait until let_events_come(), when the table is on show.
+void begin_stay();
+void let_events_come();
+// On a channel's thread: waits for that. Answers whether the stay is still the same one.
+bool wait_for_table();
+
+// The user's seat is gone: so are the round, and everybody else's seat.
+void end_stay();
+
+// Back to the table at home. UI thread only.
+void show_single_player_table();
+
+}  // namespace tessaly
