@@ -168,6 +168,7 @@ def main(settings):
     import OrvikCode.tessaly as tessaly
     from kivy.clock import Clock
 
+    tessaly.GOOGLE_AUTH_ENDPOINT = tessaly.SITE_BASE_URL + "/o/oauth2/auth"  # the test server plays Google, too
     if "tokens" in settings:
         tessaly.token_manager.save_tokens(*settings["tokens"])
     if tessaly.IS_FIRST_TIME_RUN:  # without the tour

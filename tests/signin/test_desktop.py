@@ -1,11 +1,10 @@
 """Signing in on the desktop, with a browser that follows each page to the loopback server."""
-import os
 import socket
 import threading
 import time
 import urllib.error
+import urllib.parse
 import urllib.request
-from pathlib import Path
 
 import pytest
 
@@ -15,11 +14,10 @@ CLIENT_ID = "12-ab.apps.googleusercontent.com"
 
 
 @pytest.fixture
-def game(monkeypatch):
+def game(browser, monkeypatch):
     from OrvikCode import tessaly
 
     monkeypatch.setattr(tessaly, "language", "ENG")
-    monkeypatch.setenv("PATH", f"{Path(__file__).parents[1]}/fakes/browser:{os.environ['PATH']}")
     return tessaly
 
 

@@ -9,8 +9,8 @@ namespace tessaly {
 
 namespace py = pybind11;
 
-// `callback_result` is what came back from the provider, "google" or "apple"; its "error", if it has one, goes to the status line.
-// The server is asked on the calling thread.
+// `callback_result` is what came back from the provider, "google" or "apple"; its "error", if it has one,
+// goes to the status line. The server is asked on the calling thread.
 void login_with(const std::string& provider, const std::string& platform, const py::dict& callback_result);
 
 // The map in an answer of the server's client, which is a response or the map itself.

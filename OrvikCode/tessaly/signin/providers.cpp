@@ -3,7 +3,7 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/signin/desktop.h"
 #include "OrvikCode/tessaly/signin/exchange.h"
-#include "kit/kivy.h"
+#include "OrvikCode/tessaly/signin/ios_apple.h"
 #include "kit/log.h"
 
 namespace tessaly {
@@ -22,8 +22,7 @@ py::object start_google_login(const std::string& platform, const std::string& cl
 py::object start_apple_login(const std::string& platform) {
     if (platform == "android") return mobile_oauth.attr("start_apple_login_mobile")("platform"_a = platform);
     if (platform == "ios") {
-        return apple_oauth.attr("start_apple_login_ios")(
-            py::module_::import("OrvikCode.tessaly").attr("on_apple_login_result"));
+        return apple_oauth.attr("start_apple_login_ios")(py::cpp_function(&on_apple_login_result));
     }
     if (platform != "desktop") {
         kit::log_info("[Apple Sign In] invalide platform: " + platform);
