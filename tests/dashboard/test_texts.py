@@ -4,11 +4,12 @@ from types import SimpleNamespace
 import pytest
 
 from server.game_server import GameServer
+from window import until
 
 
 @pytest.fixture
 def dashboard(home, monkeypatch):
-    """Opens it for a profile and answers all texts of the dialog on top, or none without one."""
+    """Opens it for a profile and answers the texts of the dialog that comes, or none without one."""
     from kivy.core.window import Window
     from OrvikCode import tessaly as game
 
@@ -21,7 +22,7 @@ def dashboard(home, monkeypatch):
             monkeypatch.setattr(game, name, value)
         before = list(Window.children)
         game.open_dashboard_popup(language)
-        opened = [layer for layer in Window.children if layer not in before]
+        opened = until(lambda: [layer for layer in Window.children if layer not in before], 0.3)  # some come a little later
         found = [widget.text for layer in opened for widget in layer.walk(restrict=True) if getattr(widget, "text", "")]
         for layer in opened:
             layer.dismiss(animation=False)
@@ -51,6 +52,6 @@ def test_texts(dashboard, profile, language, state, expected, method):
 
 def test_who_sees_no_dashboard(dashboard):
     assert dashboard({}, token_manager=SimpleNamespace(access_token="")) == []
-    assert dashboard(None) == []
+    assert dashboard(None) == ["Dashboard", "Unable to read user data.", "OK"]
     assert "Sign In" in dashboard({}, IS_LOGGED_IN=False)
-    assert dashboard({}, SITE_BASE_URL="http://127.0.0.1:9") == []
+    assert dashboard({}, SITE_BASE_URL="http://127.0.0.1:9")[0] == "No Network Connection"
