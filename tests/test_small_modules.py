@@ -179,7 +179,9 @@ def test_account_deletion(monkeypatch, log):
     def post(url, **request):
         sent.append((url, request["json"], request["headers"]["Authorization"]))
         answer = requests.Response()
-        answer.status_code, answer._content = replies.pop(0)
+        answer.status_code, answer._content, *kind = replies.pop(0)
+        answer.headers["Content-Type"] = kind[0] if kind else "application/json"
+        answer.history = [answer] if answer._content == b"elsewhere" else []
         return answer
 
     monkeypatch.setattr(requests, "post", post)
@@ -193,6 +195,9 @@ def test_account_deletion(monkeypatch, log):
          {"reason": reason, "platform": platform, "app_version": version, "locale": language}, "Bearer tok")
         for reason, platform, version, language in (("no_reason", "unknown", "1.0", "en"),
                                                     ("r", "linux", "2", "zh-hans"))]
+    replies = [(200, b"Welcome to the hotel", "text/html; charset=utf-8"), (200, b"elsewhere")]
+    assert [client.cancel_account() for _ in range(2)] == [
+        "Error cancel failed: Welcome to the hotel", "Error cancel failed: elsewhere"]
     assert client.cancel_account().startswith("Error cancel: ")
 
 
