@@ -70,8 +70,8 @@ class Evening:
         host = next(player for player in self.players if player.user is table.host)
         played = len(table.rounds)
         while len(table.rounds) == played:
-            self.until(lambda: host.ask("press", "start_button"), "a button to start with")
-            self.until(lambda: table.round, "a start")
+            # A button hears no second press for two seconds.
+            self.until(lambda: table.round or host.ask("press", "start_button") and table.round, "a start")
             self.until(lambda: not table.round, "the end of a round", 10 * PATIENCE)
         for player in self.players:
             self.compare(player, table.seats.index(player.user), table.rounds[-1])
