@@ -85,16 +85,13 @@ void host_found(const EventData& event, bool is_assigned) {
     GameScreen::host_player = host;
     set_called_suit(suit);
     play_sound(sound_call);
-    if (host == 0)
-        post_for_round(
-            "show called suit", [] { GameScreen::update_trump_display(true, false); }, 0.2);
     show_status(host_text(host == 0, is_assigned, event.get<std::string>("nickname"), suit_name(suit)));
     show_seat_caption(host, texts.player_host_text);
-    post_for_round(
-        "show called card",
-        [host, suit] { GameScreen::show_calling_card(host, calling_card(suit), card_face_down); }, 0.2);
     disable_calling_buttons();
-    rest(0.3);
+    rest(0.2);
+    if (host == 0) post_for_round("show called suit", [] { GameScreen::update_trump_display(true, false); });
+    GameScreen::show_calling_card(host, calling_card(suit), card_face_down);
+    rest(0.1);
 }
 
 }  // namespace
