@@ -22,8 +22,11 @@ py::object outcome(const py::object& self, const py::dict& payload) {
         const py::object answer =
             py::module_::import("requests")
                 .attr("post")(py::str("{}/account/cancel/").format(self.attr("base_url")), "json"_a = payload,
-                              "headers"_a = self.attr("headers"), "timeout"_a = time_out);
-        if (py::bool_(answer.attr("ok"))) return py::str("Account deleted.");
+                              "headers"_a = self.attr("headers"), "timeout"_a = time_out,
+                              "allow_redirects"_a = false);
+        // The HTTP client takes a redirect for a success, too.
+        const bool is_redirect = py::getattr(answer, "status_code", py::int_(200)).cast<int>() >= 300;
+        if (py::bool_(answer.attr("ok")) && !is_redirect) return py::str("Account deleted.");
         return py::str("Error cancel failed: {}").format(answer.attr("text"));
     } catch (py::error_already_set& error) {
         if (!error.matches(PyExc_Exception)) throw;
