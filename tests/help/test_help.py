@@ -39,12 +39,20 @@ def button(dialog, text):
 def test_links_close_the_dialog_and_open_their_page(opened_pages, monkeypatch, language, press, page):
     monkeypatch.setattr(tessaly, "language", language)
     monkeypatch.setattr(tessaly, "game_params", {"video": {}})  # what a server left out is built in
+    frames(1)  # Kivy counts a delay from the last frame, which may be a long time ago here
     dialog = tessaly.open_help_popup(None)
     frames(40)
     tap(within(dialog, tessaly.VideoCard)[press] if isinstance(press, int) else button(dialog, press))
     assert until(opened_pages)
     assert opened_pages() == [tessaly.SITE_BASE_URL + page]
     assert until(lambda: dialog not in Window.children)
+
+
+def test_a_card_opens_the_address_that_it_has_by_then(opened_pages):
+    card = tessaly.VideoCard(title="", subtitle="", url="https://example.org/old")
+    card.dispatch("on_release")
+    card.url = "https://example.org/new"
+    assert until(opened_pages) and opened_pages() == [card.url]
 
 
 class Advertisements:

@@ -19,6 +19,8 @@ import time
 class Client:
     """Starts signed in when a user is given. A folder that is given stays, for another start from it."""
 
+    script = __file__  # the other end
+
     def __init__(self, server, user=None, language="ENG", home=None, **settings):
         self.name = user.profile["nickname"] if user else "the player"
         self._own_home = None if home else tempfile.TemporaryDirectory()
@@ -30,7 +32,7 @@ class Client:
             start["tokens"] = [tokens["access_token"], tokens["refresh_token"]]
         folders = {"HOME": str(home), "XDG_DATA_HOME": f"{home}/data", "KIVY_HOME": f"{home}/kivy"}
         os.makedirs(folders["KIVY_HOME"], exist_ok=True)
-        self.process = subprocess.Popen([sys.executable, __file__, json.dumps(start)], stdin=subprocess.PIPE,
+        self.process = subprocess.Popen([sys.executable, self.script, json.dumps(start)], stdin=subprocess.PIPE,
                                         stdout=subprocess.PIPE, text=True,
                                         env={**os.environ, **folders, "TESSALY_WEB_BASE": server.url})
 
@@ -39,6 +41,9 @@ class Client:
         return self
 
     def __exit__(self, *_):
+        from kivy.clock import Clock
+
+        Clock.tick()  # timers of this process count from its clock's last tick, and there was none meanwhile
         self.process.stdin.close()
         self.process.wait(20)
         if self._own_home:
@@ -52,7 +57,7 @@ class Client:
         raise AssertionError(f"{self.name}'s game has ended")
 
     def tap(self, text, beside=None):
-        """Touches what has this text, in the line that shows `beside`."""
+        """Touches what has this text or is the picture of this file, in the line that shows `beside`."""
         self._until(lambda: self.ask("tap", text, beside), f"{text!r} to touch" + (f" beside {beside!r}" if beside else ""))
 
     def write(self, field, text):
@@ -81,6 +86,7 @@ class Game:
     @staticmethod
     def _shown():
         from kivy.core.window import Window
+        from kivy.uix.dropdown import DropDown
         from kivy.uix.modalview import ModalView
 
         def visible(widget):
@@ -88,7 +94,7 @@ class Game:
                 yield widget
                 for child in widget.children[::-1]:
                     yield from visible(child)
-        layers = [layer for layer in Window.children if isinstance(layer, ModalView)][:1] or Window.children
+        layers = [layer for layer in Window.children if isinstance(layer, (DropDown, ModalView))][:1] or Window.children
         return [widget for layer in layers for widget in visible(layer)]
 
     def texts(self):
@@ -98,7 +104,8 @@ class Game:
         if self._is_fading():
             return False
         for widget in self._shown():
-            if getattr(widget, "text", None) != text or widget.disabled or beside and not self._stands_by(widget, beside):
+            picture = getattr(widget, "picture_path", "")
+            if text not in (getattr(widget, "text", None), os.path.basename(picture)) or widget.disabled or beside and not self._stands_by(widget, beside):
                 continue
             self._touch(widget)
             return True
@@ -159,7 +166,7 @@ class Game:
         Window.size = width, height
 
 
-def main(settings):
+def main(settings, game_class=Game):
     import OrvikCode.tessaly as tessaly
     from kivy.clock import Clock
 
@@ -190,7 +197,7 @@ def main(settings):
             return app.stop()
         print(">", json.dumps(getattr(game, order[0])(*order[1:])), flush=True)
 
-    game = Game(tessaly)
+    game = game_class(tessaly)
     threading.Thread(target=listen, daemon=True).start()
     Clock.schedule_interval(obey, 0)
     app.run()

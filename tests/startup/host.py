@@ -44,7 +44,11 @@ class Host:
             time.sleep(0.05)
         return self.log()
 
-    def close(self):
+    def close(self, by=signal.SIGTERM):
         """As the desktop closes it; answers the exit code."""
-        self._process.send_signal(signal.SIGTERM)
+        self._process.send_signal(by)
         return self._process.wait(20)
+
+    def complaints(self):
+        """What the ended program wrote to the terminal, but for the sound system."""
+        return [line for line in self._process.stderr if not line.startswith("ALSA ")]

@@ -17,13 +17,21 @@ void construct(const py::object& self, const py::object& base_url, const py::obj
     self.attr("status") = py::none();
 }
 
+// A redirect, or the web page of a network that wants a sign-in of its own, is no word of the service.
+bool is_consent(const py::object& answer) {
+    if (!py::bool_(answer.attr("ok")) || answer.attr("status_code").cast<int>() >= 300) return false;
+    const py::object kind = py::getattr(answer, "headers", py::dict()).attr("get")("Content-Type", "");
+    return !kind.attr("startswith")("text/html").cast<bool>();
+}
+
 py::object outcome(const py::object& self, const py::dict& payload) {
     try {
         const py::object answer =
             py::module_::import("requests")
                 .attr("post")(py::str("{}/account/cancel/").format(self.attr("base_url")), "json"_a = payload,
-                              "headers"_a = self.attr("headers"), "timeout"_a = time_out);
-        if (py::bool_(answer.attr("ok"))) return py::str("Account deleted.");
+                              "headers"_a = self.attr("headers"), "timeout"_a = time_out,
+                              "allow_redirects"_a = false);
+        if (is_consent(answer)) return py::str("Account deleted.");
         return py::str("Error cancel failed: {}").format(answer.attr("text"));
     } catch (py::error_already_set& error) {
         if (!error.matches(PyExc_Exception)) throw;

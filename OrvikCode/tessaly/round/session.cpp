@@ -27,11 +27,6 @@ void start_round() {
     start_round_worker("round", [] { play_game_with_gui(); });
 }
 
-void warn_soon(const std::string& title, const std::string& message) {
-    kit::post(
-        "warning", [=] { open_warning_popup(title, message); }, 0.1);
-}
-
 void refuse_to_save(const char* chn, const char* eng) {
     warn_soon(tr("保存游戏", "Save Game"), tr(chn, eng));
 }
@@ -107,7 +102,9 @@ void save_game_state_local() {
     const py::dict record = GameScreen::game_state;
     const int score = std::min(GameScreen::total_attack_score, HIGHEST_SAVED_SCORE);
     const std::string id = state_id(record);
-    local_store("save_game_state")(record);
+    if (local_store("save_game_state")(record).is(py::bool_(false))) {
+        return refuse_to_save("无法在本设备上保存游戏状态。", "The game could not be saved on this device.");
+    }
     api_client.attr("update_game_state")(
         "game_state_id"_a = id.empty() ? py::object(py::none()) : py::str(id), "load_count"_a = 0,
         "game_state_total_score"_a = score);

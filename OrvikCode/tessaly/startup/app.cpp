@@ -67,6 +67,7 @@ void initialize_game_screen(const py::object& app) {
 
 py::object build(const py::object& app) {
     prepare_window(app);
+    keep_escape_from_ending();
     const py::object root_layout = from("OrvikCode.widgetry", "AppBackground")("theme"_a = theme_main);
     if (IS_FIRST_TIME_RUN) choose_first_language();
 
@@ -103,6 +104,13 @@ void start_tour(const py::object& app) {
               "screen"_a = app.attr("single_player_screen"), "language"_a = language);
 }
 
+// Python searches all that lives for garbage now and then, and everything stands still meanwhile. What has
+// been made by now stays to the end, so it need not be searched again.
+void spare_garbage_search() {
+    from("gc", "collect")();
+    from("gc", "freeze")();
+}
+
 void load_gui_single(const py::object& app) {
     make_table(app);
     app.attr("sm").attr("current") = "single_player";
@@ -110,6 +118,7 @@ void load_gui_single(const py::object& app) {
     call_room("on_theme_selected", py::none(), background_theme);
     call_room("hideshow_assign_button", true);
     load_card_pictures();
+    spare_garbage_search();
     if (IS_FIRST_TIME_RUN)
         kit::post(
             "start_tour", [app] { start_tour(app); }, 0.5);
@@ -131,6 +140,8 @@ py::object make_app_class() {
         .method("stop_sounds", [](const py::object&) { stop_sounds(); })
         .method("initialize_game_screen", initialize_game_screen)
         .method("load_gui_single", load_gui_single)
+        // F1 would open a panel with the toolkit's own settings.
+        .method("open_settings", [](const py::object&, const py::args&) {})
         .method("on_start", [](const py::object&) { on_start(); })
         .method("on_pause", [](const py::object&) { return on_pause(); })
         .method("on_resume", [](const py::object&) { return on_resume(); })

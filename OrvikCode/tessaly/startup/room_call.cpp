@@ -4,7 +4,8 @@
 
 namespace tessaly {
 
-py::module_ application_module() { return py::module_::import("OrvikCode.tessaly"); }
+// Its import lasts as long as the application runs, and a thread that imported it would wait for that.
+py::module_ application_module() { return kit::from("sys", "modules")["OrvikCode.tessaly"]; }
 
 bool has_room(const char* name) { return py::hasattr(application_module(), name); }
 
