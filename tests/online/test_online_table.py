@@ -269,6 +269,14 @@ def test_whoever_leaves_is_at_home(root, server, app):
     assert at_home.hand == [] and len(server) == 2
 
 
+def test_nobody_is_kept_at_a_table_that_cannot_be_reached(root):
+    tell("deal.started")
+    assert root.leave_button.disabled
+    tessaly.on_table_ws_status("disconnected")
+    frames()
+    assert not root.leave_button.disabled
+
+
 def test_a_dissolved_table_leads_home(root, server, app):
     tessaly.on_table_ws_event({"type": "table_dissolved", "data": {}})
     frames()
