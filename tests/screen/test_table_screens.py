@@ -139,6 +139,14 @@ def test_a_long_nickname_keeps_its_beginning(screen):
     assert label.texture_size[0] <= label.width and label.is_shortened
 
 
+def test_a_long_notice_stays_on_the_table(screen):
+    line = screen.root.message_label
+    for text, widest in (("牌" * 100, Window.width), ("牌", 2 * line.font_size)):
+        line.text = text
+        frames()
+        assert line.texture_size[0] < widest
+
+
 def test_a_suit_button_calls_its_suit(screen):
     for suit, button in zip("♠♥♣♦", screen.root.calling_buttons):
         tessaly.clear_game_state()

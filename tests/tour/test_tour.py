@@ -23,9 +23,11 @@ def window(screen):
     layout.add_widget(overlay)
     overlay.hide()
     Window.add_widget(layout)
+    tessaly.GameScreen.game_app = screen
     frames()
     yield overlay
     Window.remove_widget(layout)
+    tessaly.GameScreen.game_app = None
     layout.clear_widgets()
 
 

@@ -23,8 +23,9 @@ void draw_ribbon(parts::Plate& ribbon, py::handle line) {
     if (py::len(line.attr("text")) == 0) return ribbon.paint(parts::faded(parts::black, 0));
     const auto [x, y] = line.attr("center").cast<Size>();
     const auto [text_width, text_height] = line.attr("texture_size").cast<Size>();
-    const double width = text_width + 2.4 * text_height, height = 1.6 * text_height;
-    ribbon.place({x - width / 2, y - height / 2, width, height}, height / 2);
+    const double font_size = line.attr("font_size").cast<double>();
+    const double width = text_width + 3.2 * font_size, height = text_height + 0.8 * font_size;
+    ribbon.place({x - width / 2, y - height / 2, width, height}, 1.1 * font_size);
     const RibbonColours& colours = parts::is_light(line.attr("color").cast<Colour>()) ? on_dark : on_light;
     ribbon.paint(colours.fill, parts::Edge::line, colours.edge);
 }
@@ -36,13 +37,28 @@ void lay_ribbon(const Table& table, const py::object& line) {
     line.attr("bind")("center"_a = redraw, "texture_size"_a = redraw, "color"_a = redraw, "text"_a = redraw);
 }
 
+// A friend's notice may be longer than the table is wide: it goes on below.
+void break_long_text(const py::object& line) {
+    const auto start = [line = py::handle(line)] {
+        line.attr("text_size") = py::make_tuple(py::none(), py::none());
+    };
+    const auto fit = [line = py::handle(line)] {
+        const double widest = 0.9 * from("kivy.core.window", "Window").attr("width").cast<double>();
+        if (line.attr("texture_size").cast<Size>()[0] > widest)
+            line.attr("text_size") = py::make_tuple(widest, py::none());
+    };
+    line.attr("bind")("text"_a = kit::callback("start_line", start),
+                      "texture_size"_a = kit::callback("fit_line", fit));
+}
+
 }  // namespace
 
 py::object message_bar(const Table& table) {
-    const py::object line =
-        from("kivy.uix.label", "Label")("text"_a = app_version_msg.empty() ? exp_award_msg : app_version_msg,
-                                        "font_size"_a = GameScreen::font_size, "bold"_a = true,
-                                        "color"_a = window_text_color, "size_hint"_a = Hint{0.4, 1});
+    const py::object line = from("kivy.uix.label", "Label")(
+        "text"_a = app_version_msg.empty() ? exp_award_msg : app_version_msg,
+        "font_size"_a = GameScreen::font_size, "bold"_a = true, "halign"_a = "center",
+        "color"_a = window_text_color, "size_hint"_a = Hint{0.4, 1});
+    break_long_text(line);
     lay_ribbon(table, line);
     return tree(
         placed(table.keep("message_bar", strip(3, {1, std::nullopt})), {{"center_x", 0.5}, {"y", 0.285}}),
