@@ -26,7 +26,7 @@ void on_round_results(const RoundResult& result, bool ask_server) {
             show_bottom(bottom_face_down);
             celebrate(award, has_won);
         }
-        api_client.attr("update_game_progress")(py::cast(player_records));
+        upload_records();
     });
 }
 

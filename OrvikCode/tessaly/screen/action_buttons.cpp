@@ -7,9 +7,7 @@ namespace tessaly {
 
 py::object action_button(const Table& table, const Action& action) {
     const py::object button = table.keep(action.button, text_button(action.text, {1, 0.45}));
-    const bool has_function = has_room(action.function);
-    button.attr("disabled") = !has_function || !action.is_enabled;
-    if (!has_function) return button;
+    button.attr("disabled") = !action.is_enabled;
     // The button outlives what is bound to it.
     const auto press = [function = action.function, button = py::handle(button)] {
         call_room(function, button);

@@ -15,7 +15,6 @@ struct Action {
     bool is_enabled = true;
 };
 
-// A button whose function does not exist yet is disabled.
 py::object action_button(const Table& table, const Action& action);
 
 // Such buttons one above the other, two at most.

@@ -6,13 +6,9 @@ namespace tessaly {
 
 py::module_ application_module() { return py::module_::import("OrvikCode.tessaly"); }
 
-bool has_room(const char* name) { return py::hasattr(application_module(), name); }
-
 py::object room_function(const char* name) {
     return py::cpp_function(
-        [name](const py::args& args, const py::kwargs& kwargs) {
-            return has_room(name) ? call_room(name, *args, **kwargs) : py::none();
-        },
+        [name](const py::args& args, const py::kwargs& kwargs) { return call_room(name, *args, **kwargs); },
         py::name(name));
 }
 

@@ -12,16 +12,13 @@ namespace py = pybind11;
 // The module itself.
 py::module_ application_module();
 
-// Whether the room with this name has been built yet.
-bool has_room(const char* name);
-
 // Calls what the module has under this name.
 template <class... Args>
 py::object call_room(const char* name, Args&&... args) {
     return application_module().attr(name)(std::forward<Args>(args)...);
 }
 
-// A callable for something that is not there yet. It does nothing while its room is still being built.
+// A callable for something that is not there yet.
 py::object room_function(const char* name);
 
 }  // namespace tessaly
