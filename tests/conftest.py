@@ -30,6 +30,14 @@ def home(tmp_path, monkeypatch):
 
 
 @pytest.fixture
+def no_errors(tmp_path):
+    """For games that live in tmp_path: none of their logs holds a traceback afterwards."""
+    yield
+    logs = list(tmp_path.rglob("*.log"))
+    assert logs and not [line for log in logs for line in log.read_text().splitlines() if "Traceback" in line]
+
+
+@pytest.fixture
 def log():
     """The application's log, as (level, text) pairs."""
 

@@ -197,11 +197,12 @@ def test_account_deletion(monkeypatch, log):
         assert request["allow_redirects"] is False
         sent.append((url, request["json"], request["headers"]["Authorization"]))
         answer = requests.Response()
-        answer.status_code, answer._content = replies.pop(0)
+        answer.status_code, answer._content, *kind = replies.pop(0)
+        answer.headers["Content-Type"] = kind[0] if kind else "application/json"
         return answer
 
     monkeypatch.setattr(requests, "post", post)
-    replies = [(204, b""), (404, b"50% {gone}"), (302, b"elsewhere")]
+    replies = [(204, b""), (404, b"50% {gone}")]
     client = paygate.Paygate("http://x/api", "tok")
     assert client.cancel_account() == "Account deleted." and log == []
     assert client.cancel_account("r", "linux", "2", "zh-hans") == "Error cancel failed: 50% {gone}" == client.status
@@ -211,7 +212,9 @@ def test_account_deletion(monkeypatch, log):
          {"reason": reason, "platform": platform, "app_version": version, "locale": language}, "Bearer tok")
         for reason, platform, version, language in (("no_reason", "unknown", "1.0", "en"),
                                                     ("r", "linux", "2", "zh-hans"))]
-    assert client.cancel_account() == "Error cancel failed: elsewhere"
+    replies = [(200, b"Welcome to the hotel", "text/html; charset=utf-8"), (302, b"elsewhere")]
+    assert [client.cancel_account() for _ in range(2)] == [
+        "Error cancel failed: Welcome to the hotel", "Error cancel failed: elsewhere"]
     assert client.cancel_account().startswith("Error cancel: ")
 
 

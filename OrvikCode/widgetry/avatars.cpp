@@ -13,6 +13,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
+constexpr double tile_side = 84;
 constexpr int avatar_side = 256;
 constexpr std::uintmax_t largest_file = 20u << 20;
 constexpr double most_pixels = 64e6;
@@ -48,6 +49,12 @@ constexpr kit::Text choose_text = {"选择", "Choose"};
 constexpr kit::Text cancel_text = {"取消", "Cancel"};
 constexpr kit::Text above_text = {"上一级", "Up"};
 
+// A button in the picker's own colours.
+py::object picker_button(const py::object& button, py::handle picker, const std::string& text) {
+    return button("text"_a = text, "font_size"_a = picker.attr("font_size"),
+                  "bg_color"_a = picker.attr("btn_bg_color"), "color"_a = picker.attr("btn_text_color"));
+}
+
 // Thumbnails of a folder's pictures, to be tapped and confirmed.
 py::object make_picker(const py::object& dialog, const py::object& button, const py::object& picture) {
     const py::object box = from("kivy.uix.boxlayout", "BoxLayout");
@@ -56,6 +63,8 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
         .property("start_path", kivy_property("StringProperty", py::str("")))
         .property("language", kivy_property("StringProperty", py::str("ENG")))
         .property("font_size", kivy_property("NumericProperty", py::float_(style::type_normal)))
+        .property("btn_bg_color", colour_property({0.26, 0.32, 0.61, 1}))
+        .property("btn_text_color", colour_property({0.9, 0.9, 0.9, 1}))
         .property("chosen", kivy_property("StringProperty", py::str("")))
         .init([dialog, button, box](py::object self, py::kwargs keywords) {
             // A path object is as good as a text.
@@ -66,7 +75,7 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
             const double line =
                 std::max(style::dp(style::touch_height), 2 * self.attr("font_size").cast<double>());
             const auto make = [&](const char* text, const char* method) {
-                py::object made = button("text"_a = text, "font_size"_a = self.attr("font_size"));
+                py::object made = picker_button(button, self, text);
                 made.attr("bind")("on_release"_a = self.attr(method));
                 return made;
             };
@@ -74,6 +83,12 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
                 "cols"_a = 4, "spacing"_a = gap, "padding"_a = gap, "size_hint_y"_a = py::none());
             grid.attr("bind")("minimum_height"_a = grid.attr("setter")("height"));
             const py::object scroll = from("kivy.uix.scrollview", "ScrollView")("do_scroll_x"_a = false);
+            scroll.attr("bind")("width"_a = py::cpp_function(
+                                    [grid = py::weakref(grid)](py::object, double width) {
+                                        const double tile = style::dp(tile_side + 2 * style::gap_medium);
+                                        grid().attr("cols") = std::max(2, static_cast<int>(width / tile));
+                                    },
+                                    py::name("fill_width")));
             self.attr("grid") = grid;
             self.attr("scroll") = scroll;
             self.attr("confirm") = make(choose_text.in(language), "confirm_choice");
@@ -91,11 +106,11 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
                     self.attr("scroll").attr("scroll_y") = 1;
                     self.attr("chosen") = "";
                     self.attr("confirm").attr("disabled") = true;
-                    const double side = style::dp(84);
+                    const double side = style::dp(tile_side);
                     const auto place = [&](const fs::path& path, const std::string& name) {
-                        const py::object tile =
-                            button("text"_a = name, "font_size"_a = self.attr("font_size"), "height"_a = side,
-                                   "size_hint_y"_a = py::none());
+                        const py::object tile = picker_button(button, self, name);
+                        tile.attr("size_hint_y") = py::none();
+                        tile.attr("height") = side;
                         tile.attr("bind")("on_release"_a = py::cpp_function(
                                               [picker = py::weakref(self), path](py::object) {
                                                   picker().attr("show_folder")(path.string());

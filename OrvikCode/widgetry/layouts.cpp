@@ -1,4 +1,5 @@
 // What other widgets stand on.
+#include <algorithm>
 #include <cmath>
 #include <string>
 
@@ -108,8 +109,11 @@ py::object make_tabbed_panel(const py::object& button, const py::object& coloure
             const double gap = style::dp(style::gap_small);
             self.attr("orientation") = "vertical";
             self.attr("spacing") = gap;
+            // However low the tabs are wanted, a caption needs its room.
+            const double lowest = 2.1 * self.attr("font_size").cast<double>();
             const py::object strip = from("kivy.uix.boxlayout", "BoxLayout")(
-                "size_hint_y"_a = py::none(), "spacing"_a = gap, "height"_a = self.attr("tab_height"));
+                "size_hint_y"_a = py::none(), "spacing"_a = gap,
+                "height"_a = std::max(self.attr("tab_height").cast<double>(), lowest));
             self.attr("tabs") = py::list();
             self.attr("pages") = py::dict();
             self.attr("page_area") = coloured_box("padding"_a = style::dp(style::gap_medium));

@@ -69,6 +69,12 @@ py::object row(const Look& look, Hint size_hint, std::initializer_list<py::objec
                      members);
 }
 
+py::object stack(const Look& look, Hint size_hint, std::initializer_list<py::object> members) {
+    const py::object made = row(look, size_hint, members);
+    made.attr("orientation") = "vertical";
+    return made;
+}
+
 py::object dialog(const Look& look, const std::string& title, Hint size_hint, py::object content) {
     return widget("DialogFrame")("title"_a = title, "title_color"_a = look.window_text, "background"_a = "",
                                  "background_color"_a = look.window, "separator_color"_a = look.button,

@@ -76,6 +76,9 @@ py::object column(const Look& look);
 // A row across the dialog, centred, its members side by side.
 py::object row(const Look& look, Hint size_hint, std::initializer_list<py::object> members);
 
+// The same one above the other, for a part of a row.
+py::object stack(const Look& look, Hint size_hint, std::initializer_list<py::object> members);
+
 // The frame that all dialogs share: a Kivy popup with the title in the middle. It is not open yet.
 py::object dialog(const Look& look, const std::string& title, Hint size_hint, py::object content);
 

@@ -13,13 +13,6 @@ UNREACHABLE = "The server can't be reached. Please try again later."
 PAGE = "<html>Sign in to this network</html>"
 
 
-@pytest.fixture
-def no_errors(tmp_path):
-    yield
-    logs = list(tmp_path.rglob("*.log"))
-    assert logs and not [line for log in logs for line in log.read_text().splitlines() if "Traceback" in line]
-
-
 def fill_in(game, password=PASSWORD):
     game.write("email address", EMAIL)
     game.write(1, password)

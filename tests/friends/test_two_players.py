@@ -2,17 +2,9 @@
 from urllib.parse import unquote
 
 import pytest
-from kivy.clock import Clock
 
 from play.client import Client
 from server.game_server import GameServer
-
-
-@pytest.fixture(autouse=True)
-def clock_goes_on():
-    """Later tests' timers count from the clock's last tick, and there is none while the other games play."""
-    yield
-    Clock.tick()
 
 
 @pytest.fixture

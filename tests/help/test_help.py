@@ -39,6 +39,7 @@ def button(dialog, text):
 def test_links_close_the_dialog_and_open_their_page(opened_pages, monkeypatch, language, press, page):
     monkeypatch.setattr(tessaly, "language", language)
     monkeypatch.setattr(tessaly, "game_params", {"video": {}})  # what a server left out is built in
+    frames(1)  # Kivy counts a delay from the last frame, which may be a long time ago here
     dialog = tessaly.open_help_popup(None)
     frames(40)
     tap(within(dialog, tessaly.VideoCard)[press] if isinstance(press, int) else button(dialog, press))

@@ -39,6 +39,9 @@ class Client:
         return self
 
     def __exit__(self, *_):
+        from kivy.clock import Clock
+
+        Clock.tick()  # timers of this process count from its clock's last tick, and there was none meanwhile
         self.process.stdin.close()
         self.process.wait(20)
         if self._own_home:
@@ -52,7 +55,7 @@ class Client:
         raise AssertionError(f"{self.name}'s game has ended")
 
     def tap(self, text, beside=None):
-        """Touches what has this text, in the line that shows `beside`."""
+        """Touches what has this text or is the picture of this file, in the line that shows `beside`."""
         self._until(lambda: self.ask("tap", text, beside), f"{text!r} to touch" + (f" beside {beside!r}" if beside else ""))
 
     def write(self, field, text):
@@ -81,6 +84,7 @@ class Game:
     @staticmethod
     def _shown():
         from kivy.core.window import Window
+        from kivy.uix.dropdown import DropDown
         from kivy.uix.modalview import ModalView
 
         def visible(widget):
@@ -88,7 +92,7 @@ class Game:
                 yield widget
                 for child in widget.children[::-1]:
                     yield from visible(child)
-        layers = [layer for layer in Window.children if isinstance(layer, ModalView)][:1] or Window.children
+        layers = [layer for layer in Window.children if isinstance(layer, (DropDown, ModalView))][:1] or Window.children
         return [widget for layer in layers for widget in visible(layer)]
 
     def texts(self):
@@ -98,7 +102,8 @@ class Game:
         if self._is_fading():
             return False
         for widget in self._shown():
-            if getattr(widget, "text", None) != text or widget.disabled or beside and not self._stands_by(widget, beside):
+            picture = getattr(widget, "picture_path", "")
+            if text not in (getattr(widget, "text", None), os.path.basename(picture)) or widget.disabled or beside and not self._stands_by(widget, beside):
                 continue
             self._touch(widget)
             return True

@@ -9,6 +9,7 @@ the speed (0.05). What the clients write goes to files in the folder TESSALY_LOG
 import json
 import os
 import queue
+import random
 import subprocess
 import sys
 import tempfile
@@ -19,7 +20,7 @@ sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from conftest import live_in  # noqa: E402
 from server.game_server import GameServer  # noqa: E402
 
-PATIENCE = 120  # seconds without an answer
+PATIENCE = 60  # seconds without an answer
 CLIENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "online_client.py")
 
 
@@ -30,9 +31,11 @@ class Client:
         os.makedirs(os.path.join(home, "kivy"))
         self.log = os.path.join(home, "errors")
         environment = {**os.environ, **live_in(home), "TESSALY_WEB_BASE": server.url, "LANG": language}
+        tokens = server.accounts.tokens(self.user)
         with open(self.log, "w") as errors:
             self.process = subprocess.Popen(
-                ["xvfb-run", "-a", "-s", "-screen 0 1280x1024x24", sys.executable, CLIENT, str(self.user.id), name],
+                ["xvfb-run", "-a", "-s", "-screen 0 1280x1024x24", sys.executable, CLIENT,
+                 tokens["access_token"], tokens["refresh_token"]],
                 env=environment, stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=errors, text=True)
         self.answers = queue.Queue()
         threading.Thread(target=self.listen, daemon=True).start()
@@ -75,6 +78,9 @@ class Evening:
             time.sleep(0.02)
 
     def gather(self, host, guests):
+        # Who was often cut off tries again less and less often.
+        self.until(lambda: all(self.server.is_connected("presence", client.user) for client in (host, *guests)),
+                   "everybody can be invited", 2 * PATIENCE)
         host.tell("host", *(guest.user.id for guest in guests))
         self.until(lambda: self.server.tables.table_of(host.user), "a table")
         table = self.server.tables.table_of(host.user)
@@ -85,7 +91,7 @@ class Evening:
     def play_round(self, table):
         """Plays until a round has had tricks, and compares what everybody saw."""
         for client in self.clients:
-            client.tell("forget")
+            client.ask("forget")
         host = next(client for client in self.clients if client.user is table.host)
         played = len(table.rounds)
         while len(table.rounds) == played:
@@ -117,6 +123,61 @@ class Evening:
             raise Problem(f"{client.name}: {seen['problems']}")
 
 
+    def be_restless(self, rounds):
+        """Until so many rounds have been played to their ends, whoever sat there by then."""
+        tables = self.server.tables
+        tables.patience = 0.05
+        started, played, since = {}, 0, time.monotonic()
+        while played < rounds:
+            time.sleep(random.uniform(0.1, 0.6))
+            self.until(lambda: True, "")
+            now = sum(len(table.rounds) for table in tables.all.values())
+            if now > played:
+                print(f"{now} rounds, {len(tables.all)} tables", flush=True)
+                played, since = now, time.monotonic()
+            elif time.monotonic() > since + 3 * PATIENCE:
+                raise Problem("nothing is played any more")
+            client = random.choice(self.clients)
+            table = tables.table_of(client.user)
+            if table is None:
+                client.tell("host", *(other.user.id for other in self.clients if other is not client))
+                time.sleep(1)
+            elif table.host is client.user and not table.round:
+                if time.monotonic() > started.get(table, 0) + 15:
+                    started[table] = time.monotonic()
+                    client.tell("start")
+            else:
+                random.choice([self.drop, self.drop, self.doze, self.doze, self.leave] + 5 * [lambda _: None])(client)
+
+    def drop(self, client):
+        table = self.server.tables.table_of(client.user)
+        for channel in random.choice([[table.channel], ["presence"], [table.channel, "presence"]]):
+            self.server.close_sockets(channel, user=client.user)
+
+    @staticmethod
+    def doze(client):
+        client.tell("sleep", random.uniform(1, 8))
+
+    @staticmethod
+    def leave(client):
+        client.tell("leave")
+
+    def go_home(self):
+        end = time.monotonic() + PATIENCE
+        while True:  # somebody may be following an invitation just now
+            seen = {client.name: client.ask("report") for client in self.clients}
+            if not self.server.tables.open and all(one["screen"] == "single_player" for one in seen.values()):
+                break
+            if time.monotonic() > end:
+                raise Problem(f"somebody cannot leave: {seen}")
+            for client in self.clients:
+                if self.server.tables.table_of(client.user):
+                    client.tell("leave")
+            time.sleep(1)
+        if any(one["problems"] for one in seen.values()):
+            raise Problem(str(seen))
+
+
 def main(rounds, people, mode=""):
     with tempfile.TemporaryDirectory(prefix="online-") as folder, GameServer() as server:
         folder = os.environ.get("TESSALY_LOGS", folder)
@@ -131,10 +192,18 @@ def main(rounds, people, mode=""):
             for client in clients:
                 client.answers.get(timeout=PATIENCE)
             table = evening.gather(clients[0], clients[1:])
+            if mode == "restless":
+                evening.be_restless(rounds)
+                evening.go_home()
+                server.tables.patience, rounds = 1, 1
+                table = evening.gather(clients[0], clients[1:])
             for _ in range(rounds):
                 evening.play_round(table)
         except (Problem, queue.Empty) as problem:
             problems.append(repr(problem))
+            for client in clients:
+                client.tell("picture", os.path.join(folder, client.name + ".png"))
+                problems.append(str({**client.ask("report"), "tricks": "..."}))
         for client in clients:
             problems += client.quit()
         problems += server.complaints

@@ -1,16 +1,17 @@
 """One player at an online table: the real application, in which the computer player taps for the local seat.
 
-    online_client.py USER_ID NICKNAME
+    online_client.py ACCESS_TOKEN REFRESH_TOKEN
 
 Takes one command a line from standard input, and answers with lines of JSON:
     host ID...   opens a table and invites these users
-    start        taps Start
-    leave        taps Leave
+    start        taps Start, as soon as that can be tapped; gives up after some seconds
+    leave        taps Leave, likewise
+    picture FILE shows what is on the screen
     sleep N      does nothing for N seconds
     forget       the tricks seen so far
     report       tells which tricks the table has shown since, what stands there now, and what was wrong
     quit
-Invitations are accepted, requests to join are granted.
+Invitations are accepted, at a table only some of them; requests to join are granted.
 """
 import json
 import logging
@@ -30,9 +31,10 @@ from kivy.uix.modalview import ModalView  # noqa: E402
 
 from OrvikCode import rulecraft as rules  # noqa: E402
 from play.rounds import Errors  # noqa: E402
-from server.accounts import access_token  # noqa: E402
 
-ANSWERS = ("Join Table", "加入牌桌", "Accept", "接受", "Skip Anti-call", "跳过反主", "OK", "确定")
+ANSWERS = ("Accept", "接受", "Skip Anti-call", "跳过反主", "OK", "确定")
+JOIN, NOT_NOW = ("Join Table", "加入牌桌"), ("Next Time", "下次再说")
+GIVES_UP_AFTER = 10
 CALLS_AFTER = 0.05  # chance of a call or counter-call at each look
 
 
@@ -85,8 +87,9 @@ class OnlinePlayer:
         self.app, self.commands, self.problems = app, queue.Queue(), Errors()
         self.is_ready = False
         self.watch = None
-        self.asleep_until = 0
+        self.asleep_until = self.next_press = 0
         self.turn, self.choice = None, []
+        self.waiting_since = None
 
     def listen(self):
         for line in sys.stdin:
@@ -108,47 +111,59 @@ class OnlinePlayer:
         root = game.GameScreen.game_app.root
         if not self.is_ready:
             self.is_ready = True
-            self.app.tour_overlay.hide()
             self.say(ready=True)
+        if self.app.sm.transition.is_active:
+            return
         if dialog():
             return self.answer(dialog())
         if not self.commands.empty():
-            self.obey(root, *self.commands.get())
+            self.obey(root, *self.commands.queue[0])
         elif game.table_ws and game.GameScreen.human_player and time.monotonic() > self.asleep_until:
             self.play(root, game.GameScreen.human_player)
 
     def answer(self, popup):
         """Dialogs that ask nothing go away when the table beside them is tapped."""
-        buttons = [widget for widget in popup.walk(restrict=True) if getattr(widget, "text", None) in ANSWERS]
+        answers = ANSWERS + (NOT_NOW if game.table_ws and random.random() < 0.5 else JOIN)
+        buttons = [widget for widget in popup.walk(restrict=True) if getattr(widget, "text", None) in answers]
         if buttons:
             tap(buttons[0])
         else:
             tap_at(2, 2)
 
     def obey(self, root, command, *arguments):
+        self.waiting_since = self.waiting_since or time.monotonic()
+        button = getattr(root, command + "_button", None)
+        if button and button.disabled and time.monotonic() < self.waiting_since + GIVES_UP_AFTER:
+            return
+        if button and time.monotonic() < self.next_press:
+            return
+        self.commands.get()
+        self.waiting_since = None
         if command == "host":
             root.create_table_callback(together_list={user_id: "" for user_id in arguments})
-        elif command == "start":
-            tap(root.start_button)
-        elif command == "leave":
-            tap(root.leave_button)
+        elif button:
+            self.next_press = time.monotonic() + 2.1  # the buttons hear no second press before
+            tap(button)
+        elif command == "picture":
+            Window.screenshot(*arguments)
         elif command == "sleep":
             self.asleep_until = time.monotonic() + float(arguments[0])
         elif command == "forget":
             self.watch = TrickWatch(root.player_trick_box)
+            self.say(forgotten=True)
         elif command == "report":
             self.report(root)
         elif command == "quit":
             self.app.stop()
 
     def report(self, root):
-        self.say(tricks=self.watch.seen(), seat=game.my_seat_no, total=root.score_label_2.text,
+        self.say(tricks=self.watch.seen() if self.watch else [], screen=game.GameScreen.game_app.name, seat=game.my_seat_no, total=root.score_label_2.text,
                  status=root.message_label.text, problems=self.problems.lines)
 
     def play(self, root, seat):
         trump = (game.GameScreen.trump_suit, game.GameScreen.trump_rank)
         if is_usable(root.assign_button):
-            self.lay(root, seat, root.assign_button, ("bottom", len(seat.hand)),
+            self.lay(root, seat, root.assign_button, ("bottom", sorted(seat.hand)),
                      lambda: rules.discard_bottom(rules.pickup_bottom(seat.hand, [], *trump)[0], *trump)[1])
         elif is_usable(root.play_button) and not seat.ready_to_play.is_set():
             trick = game.GameScreen.trick_in_progress
@@ -180,19 +195,11 @@ class OnlinePlayer:
                 tap_at(x + 4, y + widget.height / 2)  # the next card covers the rest
 
 
-def sign_in(user_id, nickname):
-    game.token_manager.save_tokens(access_token(86400, user_id), f"refresh-{user_id}")
-    game.IS_LOGGED_IN = True
-    game.ws_mgr._session_id = game.api_client.activate_session(device_id=game.INSTALL_ID).json()["session_id"]
-    game.ws_mgr.start()
-    game.params = {**game.params, "nickname": nickname}
-
-
-def main(user_id, nickname):
+def main(access_token, refresh_token):
     game.pace = float(os.environ.get("TESSALY_PACE", "0.05"))
     player = OnlinePlayer(game.AmbrelApp())
     logging.getLogger("tessaly").addHandler(player.problems)
-    sign_in(int(user_id), nickname)
+    game.token_manager.save_tokens(access_token, refresh_token)
     threading.Thread(target=player.listen, daemon=True).start()
     Clock.schedule_interval(player.look, 0.03)
     player.app.run()

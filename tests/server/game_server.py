@@ -16,6 +16,7 @@ from aiohttp import WSMsgType, web
 
 from server.accounts import Accounts, access_token  # noqa: F401 (tests take the token from here)
 from server.friends import Friends
+from server.members import Members
 from server.providers import Providers
 from server.tables import Tables
 
@@ -29,9 +30,10 @@ class GameServer:
         self.complaints = []
         self.accounts = Accounts()
         self.providers = Providers(self.accounts)
+        self.members = Members(self.accounts)
         self.tables = Tables(self)
         self.friends = Friends(self)
-        subjects = (self.accounts, self.providers, self.friends, self.tables)
+        subjects = (self.accounts, self.providers, self.members, self.friends, self.tables)
         self._answers = {path: answer for subject in subjects for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
         self._sockets = {}  # channel -> [(user, socket)]
@@ -108,7 +110,7 @@ class GameServer:
 
     async def _call(self, request):
         path = "/" + request.match_info["path"]
-        body = await request.json() if request.content_type == "application/json" and request.can_read_body else {}
+        body = await _body(request)
         self.calls.append((path, body))
         self.headers[path] = dict(request.headers)
         reply = self.replies.get(path, self.reply_to_all)
@@ -138,6 +140,16 @@ class GameServer:
         finally:
             self._sockets[channel].remove(listener)
         return socket
+
+
+async def _body(request):
+    """The JSON map; the files (name, type, bytes) of an upload; or the query."""
+    if request.content_type == "application/json" and request.can_read_body:
+        return await request.json()
+    if request.content_type == "multipart/form-data":
+        return {field: (file.filename, file.content_type, file.file.read())
+                for field, file in (await request.post()).items()}
+    return dict(request.query)
 
 
 async def _health(_):

@@ -38,6 +38,7 @@ class Round:
         self.bottom = []
         self.plays_alone = False  # a host who holds both called cards and has buried one
         self.counter_calls = []  # (seat, code)
+        self.offers = set()  # (seat, code)
         self.defense, self.attack = [], []
         self.is_revealed = False
         self.tricks = []  # of (seat, cards)
@@ -167,6 +168,7 @@ class Round:
         if not codes or seat == last_caller or seat in declined:
             return
         if self.table.is_here(seat):
+            self.offers.update((seat, code) for code in codes)
             answer = await self.table.ask(seat, "anti_call", "anti_call.calling", seconds=30, anti_suits=codes)
             code = answer and answer["suit"]
             if code and code not in codes:
@@ -181,6 +183,9 @@ class Round:
         await self.table.tell("anti_call.called", player=seat, anti_called_trump=code, nickname=nickname)
         await self.lay_bottom(seat, "anti_call.called", anti_called_trump=code, anti_suits=codes)
         await self.table.rest(2)
+
+    def was_offered(self, seat, code):
+        return not self.tricks and any(seat == asked and code in (None, offer) for asked, offer in self.offers)
 
     # The tricks.
 

@@ -199,6 +199,8 @@ class Table:
             await self.called(seat, data)
         elif (seat, kind) in self.too_late:
             self.too_late.remove((seat, kind))
+        elif kind == "anti_call" and self.round and self.round.was_offered(seat, data["suit"]):
+            pass  # the buttons stay lit for a while, also after an answer
         else:
             self.complain(f"seat {seat} sent {kind} unasked: {data}")
 

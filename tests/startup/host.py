@@ -19,7 +19,9 @@ class Host:
         variables.pop("LC_ALL", None)
         self._former_log = ""
         self._former_log = self.log()
-        self._process = subprocess.Popen([BUILD / "tessaly"], env=variables, stderr=subprocess.PIPE, text=True)
+        # What a shell starts in the background would ignore Ctrl-C.
+        self._process = subprocess.Popen([BUILD / "tessaly"], env=variables, stderr=subprocess.PIPE, text=True,
+                                         preexec_fn=lambda: signal.signal(signal.SIGINT, signal.SIG_DFL))
 
     def __enter__(self):
         return self

@@ -17,6 +17,14 @@ void construct(const py::object& self, const py::object& base_url, const py::obj
     self.attr("status") = py::none();
 }
 
+// A redirect, or the web page of a network that wants a sign-in of its own, is no word of the service.
+bool is_consent(const py::object& answer) {
+    const bool is_redirect = py::getattr(answer, "status_code", py::int_(200)).cast<int>() >= 300;
+    if (!py::bool_(answer.attr("ok")) || is_redirect) return false;
+    const py::object kind = py::getattr(answer, "headers", py::dict()).attr("get")("Content-Type", "");
+    return !kind.attr("startswith")("text/html").cast<bool>();
+}
+
 py::object outcome(const py::object& self, const py::dict& payload) {
     try {
         const py::object answer =
@@ -24,9 +32,7 @@ py::object outcome(const py::object& self, const py::dict& payload) {
                 .attr("post")(py::str("{}/account/cancel/").format(self.attr("base_url")), "json"_a = payload,
                               "headers"_a = self.attr("headers"), "timeout"_a = time_out,
                               "allow_redirects"_a = false);
-        // The HTTP client takes a redirect for a success, too.
-        const bool is_redirect = py::getattr(answer, "status_code", py::int_(200)).cast<int>() >= 300;
-        if (py::bool_(answer.attr("ok")) && !is_redirect) return py::str("Account deleted.");
+        if (is_consent(answer)) return py::str("Account deleted.");
         return py::str("Error cancel failed: {}").format(answer.attr("text"));
     } catch (py::error_already_set& error) {
         if (!error.matches(PyExc_Exception)) throw;

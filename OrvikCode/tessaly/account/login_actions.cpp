@@ -1,6 +1,7 @@
 #include "OrvikCode/tessaly/account/login_actions.h"
 
 #include "OrvikCode/tessaly/account/credentials.h"
+#include "OrvikCode/tessaly/account/password_link.h"
 #include "OrvikCode/tessaly/account/verify_dialog.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/server_answer.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr double moment = 0.1;  // in seconds: a text is drawn before the server is asked
 constexpr double time_to_read = 0.5;
-constexpr double reset_time_out = 5;
 
 std::string typed(const py::object& field) { return field.attr("text").attr("strip")().cast<std::string>(); }
 
@@ -122,10 +122,7 @@ void reset_password(const py::object& dialog) {
     tell(dialog, tr("如果已注册，\n请查收重置密码的邮件。",
                     "If registered, \ncheck the email to reset your password."));
     try {
-        const py::object answer = kit::from("requests", "post")(
-            SITE_BASE_URL + "/auth/password-reset/",
-            "json"_a = py::dict("email"_a = email, "language"_a = dialog.attr("preferred_language")),
-            "timeout"_a = reset_time_out);
+        const py::object answer = ask_for_password_link(py::str(email), dialog.attr("preferred_language"));
         const py::object status = answer.attr("status_code");
         if (status.equal(py::int_(200))) {
             kit::log_info(py::str("Password reset email sent: {}").format(answer.attr("json")()));

@@ -1,19 +1,16 @@
 #include "OrvikCode/tessaly/common/dialog_button.h"
 
-#include "OrvikCode/tessaly/common/assets.h"
-#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/common/choice_bar.h"
 
 namespace tessaly {
 
 py::object dialog_button(const parts::Look& look, const kit::Text& text, double share,
                          const py::object& dialog, std::function<void(const py::object&)> press,
                          double interval) {
-    const py::object button = parts::button(look, tr(text), {share, 1});
     const auto pressed = [press = std::move(press), dialog = py::weakref(dialog)] {
         if (const py::object open = dialog(); !open.is_none()) press(open);
     };
-    bind_debounced_once(button, "on_release", pressed, interval);
-    return button;
+    return choice_button(look, {text, pressed, interval, share});
 }
 
 py::object close_button(const parts::Look& look, const kit::Text& text, double share,

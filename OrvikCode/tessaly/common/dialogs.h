@@ -20,6 +20,9 @@ void status_line(const std::string& text);
 void open_warning_popup(const std::string& title = "", const std::string& message = "",
                         bool disable_button = false, double dismiss_timer = 20);
 
+// The same a moment later, from any thread: what the user has just pressed is drawn first.
+void warn_soon(const std::string& title, const std::string& message);
+
 // Opens the dialog at this height of the window; left alone, it closes after `seconds`. UI thread only.
 void open_for_a_while(const py::object& popup, double center_y, double seconds);
 

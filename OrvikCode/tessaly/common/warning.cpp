@@ -72,4 +72,9 @@ void open_warning_popup(const std::string& title, const std::string& message, bo
     open_for_a_while(popup, 0.6, dismiss_timer);
 }
 
+void warn_soon(const std::string& title, const std::string& message) {
+    kit::post(
+        "warning", [=] { open_warning_popup(title, message); }, 0.1);
+}
+
 }  // namespace tessaly

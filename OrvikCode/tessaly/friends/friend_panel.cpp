@@ -54,14 +54,8 @@ void on_open_friend_panel(const py::object& friend_service) {
 
 void initialize_friend_panel(const py::object& popup) {
     if (!IS_LOGGED_IN) {
-        kit::post(
-            "ask_to_sign_in",
-            [] {
-                open_warning_popup(tr("好友功能", "Friend feature"),
-                                   tr("请注册登录以享用此功能。", "Please sign in to use this feature. "));
-            },
-            delay);
-        return;
+        return warn_soon(tr("好友功能", "Friend feature"),
+                         tr("请注册登录以享用此功能。", "Please sign in to use this feature. "));
     }
     const py::object service = from("OrvikCode.services.companionsvc", "Companionsvc")(api_client);
     if (py::bool_(popup)) popup.attr("dismiss")();

@@ -1,4 +1,5 @@
 // Invitations, requests to join, and the end of a session that was begun elsewhere.
+#include "OrvikCode/tessaly/account/session.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/channels.h"
@@ -6,7 +7,6 @@
 #include "OrvikCode/tessaly/online/online_table.h"
 #include "OrvikCode/tessaly/online/stay.h"
 #include "OrvikCode/tessaly/online/table_dialogs.h"
-#include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/ui_thread.h"
@@ -65,7 +65,7 @@ void join_ready(const EventData& event) {
 
 void on_ws_kicked() {
     kit::post("leave table", on_leave_table);
-    kit::post("sign out", [] { call_room("on_logout_success"); });
+    kit::post("sign out", [] { on_logout_success(); });
     kit::post("signed in elsewhere", [] {
         open_warning_popup(
             tr("多次登录", "Multiple Login"),

@@ -85,6 +85,8 @@ void open_channel(const py::object& table_id) {
     table_ws.attr("start")();
 }
 
+py::object running_app() { return kit::from("kivy.app", "App").attr("get_running_app")(); }
+
 void show_online_table() {
     GameScreen::screen_switch(true);
     for (int player = 1; player < 4; ++player) post_face(empty_seat(player));
@@ -97,8 +99,7 @@ void show_online_table() {
 }
 
 bool is_at_home() {
-    return GameScreen::game_app.is(py::getattr(kit::from("kivy.app", "App").attr("get_running_app")(),
-                                               "single_player_screen", py::none()));
+    return GameScreen::game_app.is(py::getattr(running_app(), "single_player_screen", py::none()));
 }
 
 // The seat was taken, but there is no table to sit at.

@@ -85,16 +85,13 @@ void host_found(const EventData& event, bool is_assigned) {
     GameScreen::host_player = host;
     set_called_suit(suit);
     play_sound(sound_call);
-    if (host == 0)
-        post_for_round(
-            "show called suit", [] { GameScreen::update_trump_display(true, false); }, 0.2);
     show_status(host_text(host == 0, is_assigned, event.get<std::string>("nickname"), suit_name(suit)));
     show_seat_caption(host, texts.player_host_text);
-    post_for_round(
-        "show called card",
-        [host, suit] { GameScreen::show_calling_card(host, calling_card(suit), card_face_down); }, 0.2);
     disable_calling_buttons();
-    rest(0.3);
+    rest(0.2);
+    if (host == 0) post_for_round("show called suit", [] { GameScreen::update_trump_display(true, false); });
+    GameScreen::show_calling_card(host, calling_card(suit), card_face_down);
+    rest(0.1);
 }
 
 }  // namespace
@@ -137,12 +134,15 @@ void anti_called(const EventData& event) {
     rest(0.5);
     show_bottom_taken(player);
     rest(0.5);
+    // In truth the player still chooses: the seat stays lit until the table goes on.
     show_bottom_laid(player);
-    show_turn({});
     rest(0.5);
 }
 
-void anti_call_waiting(const EventData&) { show_status(texts.wait_anti_call_message); }
+void anti_call_waiting(const EventData&) {
+    show_turn({});
+    show_status(texts.wait_anti_call_message);
+}
 
 void anti_call_none(const EventData&) { show_status(tr("没有玩家反主。", "No player anti-called.")); }
 
@@ -154,6 +154,7 @@ void called_card_revealed(const EventData& event) {
     GameScreen::host_player = host;
     GameScreen::trump_suit = trump;
     end_step(Step::anti_call);
+    show_turn({});
     disable_calling_buttons();
     GameScreen::show_calling_card(host, calling_card(suit), card_face_up);
     if (host != 0) show_status(texts.reveal_called_card_message + suit_name(suit) + " .");

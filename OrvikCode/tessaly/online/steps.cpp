@@ -67,6 +67,7 @@ void send_bottom(HumanPlayer& seat, const CallingCards& counts) {
     remove_once(seat.hand, choice.cards);
     lower_cards(seat);
     status_line("");
+    light_seat({});
     show_bottom_laid(0);
 }
 
@@ -105,6 +106,7 @@ void on_assign_bottom(const CallingCards& calling_card_counts) {
     GameScreen::redraw_hand_keep_selection();
     hideshow_assign_button(false);
     status_line(texts.wait_assign_bottom_message);
+    light_seat(0);
     GameScreen::num_card_selected = 0;
     seat->ready_to_play.clear();
     seat->ready_to_assign_bottom.clear();

@@ -3,8 +3,8 @@
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/look.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/online/online_table.h"
 #include "OrvikCode/tessaly/online/table_dialogs.h"
-#include "OrvikCode/tessaly/startup/room_call.h"
 
 namespace tessaly {
 
@@ -62,7 +62,7 @@ void answer_request(const py::object& request_id, const char* decision, const ki
 
 void on_table_invite_popup(const py::object& host_id, const py::object& host_name,
                            const py::object& table_id) {
-    const auto join = [=] { call_room("on_enter_table", table_id, false, py::none()); };
+    const auto join = [=] { on_enter_table(table_id); };
     const auto decline = [=] {
         api_client.attr("decline_game_table")("table_id"_a = table_id, "host_id"_a = host_id,
                                               "user_nickname"_a = params.nickname);

@@ -27,11 +27,6 @@ void start_round() {
     start_round_worker("round", [] { play_game_with_gui(); });
 }
 
-void warn_soon(const std::string& title, const std::string& message) {
-    kit::post(
-        "warning", [=] { open_warning_popup(title, message); }, 0.1);
-}
-
 void refuse_to_save(const char* chn, const char* eng) {
     warn_soon(tr("保存游戏", "Save Game"), tr(chn, eng));
 }

@@ -6,7 +6,6 @@
 namespace tessaly {
 
 // Rooms that are still being built are passed over.
-__attribute__((weak)) void add_dashboard(py::module_&);
 __attribute__((weak)) void add_online(py::module_&);
 
 void add_rooms(py::module_& module) {

@@ -2,6 +2,7 @@
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/look.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/kivy.h"
 
@@ -11,9 +12,9 @@ using namespace pybind11::literals;
 
 namespace {
 
-void skip(HumanPlayer& seat, bool is_multi) {
-    if (!is_multi) seat.skip_anti_call = true;
-    else if (!table_ws.is_none()) table_ws.attr("anti_call")(py::none());
+void skip(const std::shared_ptr<HumanPlayer>& seat, bool is_multi) {
+    if (!is_multi) seat->skip_anti_call = true;
+    else if (seat == GameScreen::human_player) answer_anti_call(Suit::none);
 }
 
 }  // namespace
@@ -27,7 +28,7 @@ void open_anticall_popup(bool is_multi) {
     const py::object popup =
         parts::dialog(look, tr("反主", "Anti-call"), {0.4, DEVICE_TYPE == "phone" ? 0.4 : 0.3}, content);
     const auto skip_and_close = [=, close = closer(popup)] {
-        skip(*seat, is_multi);
+        skip(seat, is_multi);
         close();
     };
     kit::tree(

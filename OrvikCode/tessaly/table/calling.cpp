@@ -77,6 +77,13 @@ bool is_button(int suit_ind) { return suit_ind >= 0 && suit_ind < static_cast<in
 
 }  // namespace
 
+void answer_anti_call(Suit call) {
+    if (table_ws.is_none() || GameScreen::human_player->has_anti_called) return;
+    GameScreen::human_player->has_anti_called = true;
+    switch_off_calls();
+    table_ws.attr("anti_call")(call);
+}
+
 void GameScreen::calling_trump(int suit_ind) {
     if (!is_button(suit_ind)) return;
     const Suit call = suit_and_jokers[static_cast<std::size_t>(suit_ind)];
@@ -94,13 +101,11 @@ void GameScreen::calling_trump_multi(int suit_ind) {
     if (!is_button(suit_ind) || table_ws.is_none()) return;
     const Suit call = suit_and_jokers[static_cast<std::size_t>(suit_ind)];
     if (is_called) {
-        if (!human_player || std::ranges::count(human_player->anti_suits, call) == 0) return;
-        table_ws.attr("anti_call")(call);
-    } else {
-        if (is_joker(call)) return;
+        if (human_player && std::ranges::count(human_player->anti_suits, call) > 0) answer_anti_call(call);
+    } else if (!is_joker(call)) {
         table_ws.attr("call_card")(call, my_seat_no);
+        switch_off_calls();  // until the server has answered
     }
-    switch_off_calls();  // until the server has answered
 }
 
 }  // namespace tessaly

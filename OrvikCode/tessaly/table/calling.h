@@ -22,6 +22,9 @@ std::string suit_name(rulecraft::Suit suit);
 // says so, or `otherwise`. UI thread only.
 void offer_first_call(const rulecraft::CallingCards& held, const std::string& otherwise);
 
+// Answers the server's offer of a counter-call, once; `none` passes. UI thread only.
+void answer_anti_call(rulecraft::Suit call);
+
 // Disables the six buttons. UI thread only.
 void switch_off_calls();
 

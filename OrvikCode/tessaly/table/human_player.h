@@ -24,7 +24,7 @@ struct HumanPlayer : rulecraft::Seat {
     // card as `card`.
     std::vector<py::object> selected_cards;
 
-    bool has_anti_called = false;
+    bool has_anti_called = false;  // at an online table: has answered the offer
     bool skip_anti_call = false;
     std::vector<rulecraft::Suit> anti_suits;  // what the server last offered for a counter-call
 

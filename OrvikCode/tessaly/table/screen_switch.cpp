@@ -5,6 +5,7 @@
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_record.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
+#include "OrvikCode/tessaly/tour/single_player_tour.h"
 #include "kit/kivy.h"
 #include "kit/ui_thread.h"
 
@@ -38,6 +39,7 @@ void color_table() {
 }
 
 void to_multiplayer_table(const py::object& app) {
+    end_single_player_tour();
     const py::object screen = multiplayer_screen(app);
     slide_to(app, "multi_player", "up");
     GameScreen::game_app = screen;

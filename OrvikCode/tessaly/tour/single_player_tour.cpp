@@ -5,6 +5,7 @@
 
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/rooms.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/tour/tour_controller.h"
 #include "OrvikCode/tessaly/tour/tour_overlay.h"
 #include "kit/kivy.h"
@@ -102,6 +103,8 @@ void follow_window(const std::shared_ptr<TourController>& tour) {
 }
 
 void start_tour(const py::object& overlay, const py::object& table, const std::string& language) {
+    const py::object shown = GameScreen::root();
+    if (!shown.is_none() && !shown.is(table)) return;  // the user has sat down at another table since
     overlay.attr("set_language")(language);
     overlay.attr("table") = table;
     const std::shared_ptr<TourController> tour = TourController::on(overlay);
@@ -117,6 +120,12 @@ void start_single_player_tour(const py::object& overlay, const py::object& scree
                               const std::string& language) {
     kit::post(
         "start_tour", [=] { start_tour(overlay, screen.attr("root"), language); }, 0.5);
+}
+
+void end_single_player_tour() {
+    const py::object app = kit::from("kivy.app", "App").attr("get_running_app")();
+    const py::object overlay = py::getattr(app, "tour_overlay", py::none());
+    if (!overlay.is_none()) overlay.attr("_handle_skip")();
 }
 
 py::object group_window_rect(const py::iterable& widgets, double pad) {
