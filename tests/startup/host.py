@@ -52,5 +52,5 @@ class Host:
         return self._process.wait(20)
 
     def complaints(self):
-        """What the ended program wrote to the terminal, but for the sound system."""
-        return [line for line in self._process.stderr if not line.startswith("ALSA ")]
+        """What the ended program wrote to the terminal."""
+        return self._process.stderr.read()
