@@ -2,6 +2,7 @@
 #include <dlfcn.h>
 #include <pybind11/embed.h>
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -31,6 +32,8 @@ void start_interpreter() {
     if (!PyStatus_Exception(status)) status = Py_InitializeFromConfig(&config);
     PyConfig_Clear(&config);
     if (PyStatus_Exception(status)) throw std::runtime_error("The Python interpreter does not start.");
+    // Ctrl-C is left to the window, which then closes; Python would raise an error somewhere.
+    if (std::signal(SIGINT, SIG_DFL) == SIG_IGN) std::signal(SIGINT, SIG_IGN);
 }
 
 // The module looks at this flag while it is imported, so the library is loaded before that.

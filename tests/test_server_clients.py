@@ -63,6 +63,15 @@ def test_a_refusal_is_a_result(server):
     assert client.join_game_table(table_id=3) == {"ok": False, "error": "Full.", "detail": "Full."}
 
 
+def test_only_the_game_server_succeeds(server):
+    client = client_of(server.url)
+    server.replies = {"/auth/login/": (200, "<html>Welcome to our hotel</html>"), "/account/cancel/": (204, None)}
+    answer = client.login("ling@example.org", "secret")
+    assert not answer.ok and answer.json()["error"]
+    assert client.cancel_account("r", "ios", "1.1", "en") == {}
+    assert server.sent("/account/cancel/") == [{"reason": "r", "platform": "ios", "app_version": "1.1", "locale": "en"}]
+
+
 def test_no_connection_is_a_result_too():
     with socket.socket() as unused:
         unused.bind(("127.0.0.1", 0))
@@ -100,6 +109,11 @@ def test_the_table_channel_keeps_order_and_comes_back(server):
     until(lambda: "gametable/7" in server.headers)
     server.push("gametable/7", {"type": "notify", "data": {"n": 3}})
     until(lambda: events == [0, 1, 2, 3])
+    server.headers.clear()
+    table.stop_game()
+    until(lambda: server.messages[-1] == ("gametable/7", {"type": "game.stop", "data": {}}))
+    time.sleep(1.3)
+    assert "gametable/7" not in server.headers, "the table is dissolved"
     table.disconnect()
     table.disconnect()
 

@@ -33,6 +33,8 @@ def test_settings_change_the_running_game_and_survive_a_restart(home):
     assert changed["round undisturbed"]
 
     after = run("look")
+    # Esc closes the settings, not what is on top of them, and without a dialog nothing.
+    assert after.pop("keys") == [None, True, True, None]
     assert (after["language"], after["theme_main"], after["background_theme"]) == ("CHN", "Light", "Evening")
     assert (after["music_on"], after["sound_effect_on"], after["nickname"]) == (True, False, "阿明")
     assert after["music_file"].endswith("/river_at_night.ogg")

@@ -147,6 +147,17 @@ def test_records_come_back_and_broken_ones_are_kept(home):
     assert diskkeep.load_params() == {"a": 1}
 
 
+def test_a_file_that_cannot_be_opened_for_a_moment_is_left_alone(home):
+    diskkeep.save_params({"a": 1})
+    file = Path(diskkeep.params_path())
+    aside = file.rename(file.with_name("away"))
+    file.symlink_to(file)  # which nobody can open, not even root
+    assert diskkeep.load_params() == {} and diskkeep.save_params({"a": 2}) is False
+    aside.replace(file)
+    assert diskkeep.load_params() == {"a": 1} and diskkeep.save_params({"a": 2}) is True
+    assert not list(file.parent.glob("*.broken*"))
+
+
 def test_a_saved_game(home):
     assert diskkeep.load_game_state() is None
     diskkeep.save_game_state({"trump_suit": "♠", "saved_hands": [[("7", "♠")]], "called_suit": None})
@@ -169,6 +180,12 @@ logging.getLogger("tessaly").info("from 牌桌")
     assert [line.rpartition("INFO ")[2] for line in lines] == ["--- start ---", "from the root", "from 牌桌"]
 
 
+def test_a_full_disk_does_not_stop_the_start(home):
+    Path(diskkeep.log_file_path()).symlink_to("/dev/full")
+    subprocess.run([sys.executable, "-c", "from OrvikCode import tessaly"], check=True, env=os.environ,
+                   capture_output=True)
+
+
 # The account service
 
 def test_account_deletion(monkeypatch, log):
@@ -177,11 +194,11 @@ def test_account_deletion(monkeypatch, log):
     sent = []
 
     def post(url, **request):
+        assert request["allow_redirects"] is False
         sent.append((url, request["json"], request["headers"]["Authorization"]))
         answer = requests.Response()
         answer.status_code, answer._content, *kind = replies.pop(0)
         answer.headers["Content-Type"] = kind[0] if kind else "application/json"
-        answer.history = [answer] if answer._content == b"elsewhere" else []
         return answer
 
     monkeypatch.setattr(requests, "post", post)
@@ -195,7 +212,7 @@ def test_account_deletion(monkeypatch, log):
          {"reason": reason, "platform": platform, "app_version": version, "locale": language}, "Bearer tok")
         for reason, platform, version, language in (("no_reason", "unknown", "1.0", "en"),
                                                     ("r", "linux", "2", "zh-hans"))]
-    replies = [(200, b"Welcome to the hotel", "text/html; charset=utf-8"), (200, b"elsewhere")]
+    replies = [(200, b"Welcome to the hotel", "text/html; charset=utf-8"), (302, b"elsewhere")]
     assert [client.cancel_account() for _ in range(2)] == [
         "Error cancel failed: Welcome to the hotel", "Error cancel failed: elsewhere"]
     assert client.cancel_account().startswith("Error cancel: ")

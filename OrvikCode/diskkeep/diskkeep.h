@@ -16,8 +16,9 @@ std::string ensure_dir(const std::string& app_name = "");
 // The path of a file in that folder.
 std::string path_of(const std::string& file);
 
-// A record is a map kept as JSON. Nothing here throws: a file that can't be read is set aside under another
-// name, and a record that can't be written leaves the earlier one in place.
+// A record is a map kept as JSON. Nothing here throws. A file whose content is broken is set aside under
+// another name; one that can't be opened stays as it is until it can. A record that can't be written leaves
+// the earlier one in place.
 py::dict load_record(const std::string& file);
 bool save_record(const std::string& file, const py::object& record);
 

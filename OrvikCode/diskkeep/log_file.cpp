@@ -28,6 +28,8 @@ void log_to(const std::string& path) {
             logging.attr("FileHandler")(path, "encoding"_a = "utf-8", "errors"_a = "backslashreplace");
         file.attr("setLevel")(info);
         file.attr("setFormatter")(logging.attr("Formatter")("%(asctime)s %(levelname)s %(message)s"));
+        // On a full disk the standard library complains on stderr, which Kivy turns into log entries again.
+        file.attr("handleError") = py::cpp_function([](const py::object&) {});
         if (!handler->is_none()) {
             root.attr("removeHandler")(*handler);
             handler->attr("close")();

@@ -1,3 +1,6 @@
+#include <set>
+#include <stdexcept>
+
 #include "OrvikCode/diskkeep/diskkeep.h"
 #include "kit/files.h"
 #include "kit/kivy.h"
@@ -5,6 +8,9 @@
 
 namespace diskkeep {
 namespace {
+
+// Files that are there but could not be opened. Nothing is saved over what nobody has seen.
+auto& unread = *new std::set<std::string>;
 
 bool exists(const std::string& path) { return kit::from("os.path", "lexists")(path).cast<bool>(); }
 
@@ -25,8 +31,11 @@ py::dict load_record(const std::string& file) {
             kit::log_info("No local record yet: " + path);
             return;
         }
+        unread.insert(path);
+        const py::bytes text(kit::read_file(path));
+        unread.erase(path);
         const bool sound = kit::guarded(path.c_str(), [&] {
-            const py::object content = kit::from("json", "loads")(py::bytes(kit::read_file(path)));
+            const py::object content = kit::from("json", "loads")(text);
             if (!py::isinstance<py::dict>(content)) throw py::type_error("not a record");
             record = content;
         });
@@ -41,7 +50,9 @@ bool save_record(const std::string& file, const py::object& record) {
         // Paths, among others, are kept as their text.
         const py::object text =
             kit::from("json", "dumps")(record, "default"_a = kit::from("builtins", "str"), "indent"_a = 1);
-        kit::write_file(path_of(file), text.cast<std::string>());
+        const std::string path = path_of(file);
+        if (unread.contains(path)) throw std::runtime_error("the earlier one could not be read");
+        kit::write_file(path, text.cast<std::string>());
     });
 }
 

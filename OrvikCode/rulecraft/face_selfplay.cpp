@@ -37,7 +37,9 @@ int round(const Object& bots, const Object& trump_suit, const Object& trump_rank
     for (const py::handle bot : bots) seats.emplace_back(py::reinterpret_borrow<Object>(bot));
     std::vector<Player*> players;
     for (PythonPlayer& seat : seats) players.push_back(&seat);
-    if (players.size() < 4) throw py::index_error("a round has four seats");
+    const auto is_seat = [](int number) { return number >= 0 && number < 4; };
+    if (players.size() < 4 || !is_seat(starting_player) || !is_seat(bottom_owner))
+        throw py::index_error("a round has the seats 0 to 3");
     return simulate_round(players, trump_from(trump_suit, trump_rank), starting_player,
                           kit::to_cards(bottom_cards), bottom_owner);
 }

@@ -48,6 +48,13 @@ def test_links_close_the_dialog_and_open_their_page(opened_pages, monkeypatch, l
     assert until(lambda: dialog not in Window.children)
 
 
+def test_a_card_opens_the_address_that_it_has_by_then(opened_pages):
+    card = tessaly.VideoCard(title="", subtitle="", url="https://example.org/old")
+    card.dispatch("on_release")
+    card.url = "https://example.org/new"
+    assert until(opened_pages) and opened_pages() == [card.url]
+
+
 class Advertisements:
     """Stands in for the bridge to the phone's advertisements."""
 

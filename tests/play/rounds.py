@@ -1,6 +1,6 @@
 """Plays rounds in the real application, with the computer in the local player's seat.
 
-    rounds.py 3             three rounds to their ends
+    rounds.py 3             three rounds to their ends, on a phone that has an advertisement to show after the first
     rounds.py 20 restless   20 times New game, Save or Load in the middle of a round, then one round to its end
     rounds.py 1 resume      saves a round after some tricks, begins another, loads the first and plays it to its end
 
@@ -14,6 +14,7 @@ import resource
 import sys
 import threading
 import time
+from types import SimpleNamespace
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from server.game_server import GameServer  # noqa: E402
@@ -49,6 +50,7 @@ class Player:
         self.problem = None
         self.started = False
         self.seen, self.seen_at = None, time.monotonic()
+        self.advertisements = 0 if mode else 1
         self.steps = (self.save_and_load() if mode == "resume" else iter(()))
 
     def look(self, _dt):
@@ -66,6 +68,8 @@ class Player:
         root = table.game_app.root
         if not self.started:
             self.started = True
+            if self.advertisements:
+                self.have_advertisement()
             return game.start_new_game(root.new_button)
         self.watch_for_standstill(root)
         if next(self.steps, None):
@@ -75,6 +79,14 @@ class Player:
         elif game.is_game_over:
             self.finish_round(root)
         self.play(root, table)
+
+    def have_advertisement(self):
+        def show():
+            self.advertisements -= 1
+
+        game = self.game
+        game.IS_MOBILE, game.register_reminder_count = True, game.REGISTER_REMINDER_ROUNDS
+        game.AdMob = SimpleNamespace(isInterstitialReady=lambda: True, showInterstitial=show)
 
     def play(self, root, table):
         if not self.game.is_auto_play and not root.auto_play_button.disabled:
@@ -135,6 +147,8 @@ class Player:
               f"{memory} MB", flush=True)
         if len(cards) != 100 or points != 200:
             self.problem = "cards or points are missing"
+        if self.advertisements:
+            self.problem = "the advertisement was not shown"
         self.left -= 1
         if self.left == 0:
             self.stop()

@@ -1,7 +1,7 @@
 """Uses the settings by touch in the running application, and prints as JSON what came of it.
 
     settings.py change   changes every setting in the middle of a round
-    settings.py look     starts again and changes nothing
+    settings.py look     starts again, presses keys and changes nothing
 """
 import json
 import os
@@ -123,8 +123,29 @@ def change(app):
     yield seen
 
 
+def press(key):
+    if not Window.dispatch("on_key_down", key, 0, "", []):
+        Window.dispatch("on_keyboard", key, 0, "", [])
+
+
 def look(_app):
-    yield {}
+    escape, f1 = 27, 282
+    press(escape)
+    press(f1)
+    seen = [dialog()]
+    game.open_settings_popup(None)
+    settings = dialog()
+    game.open_warning_popup("Wait", "a moment", True)
+    warning = dialog()
+    yield 0.3
+    press(escape)
+    yield 0.3
+    seen += [dialog() is warning, settings in Window.children]
+    warning.dismiss()
+    yield 0.3
+    press(escape)
+    yield 0.3
+    yield {"keys": [*seen, dialog()]}
 
 
 def main(script):

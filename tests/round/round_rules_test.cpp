@@ -36,6 +36,29 @@ TEST(Round, CounterCalls) {
     EXPECT_EQ(calls(0, bottom), (Calls{hearts_or_jokers, clubs}));
 }
 
+TEST(Round, TheHostDefends) {
+    const Cards one{called}, two{called, called}, none{ace};
+    struct Case {
+        const char* what;
+        std::array<Cards, 4> hands;
+        int last_counter_caller;
+        std::vector<int> defense, partners_of_host;
+    };
+    const Case cases[] = {
+        {"with the other holder", {none, none, one, one}, 2, {2, 3}, {3}},
+        {"its card lies in the bottom", {one, none, none, none}, 2, {0, 2}, {0}},
+        {"its card was taken up", {one, none, none, one}, 3, {0, 2}, {0}},
+        {"both are with one player", {none, two, none, none}, 1, {1, 2}, {1}},
+        {"alone", {none, none, two, none}, 2, {2}, {2}},
+        {"alone, one card in the bottom", {none, none, one, none}, 2, {2}, {2}},
+    };
+    for (const Case& c : cases) {
+        const rulecraft::Sides sides = sides_of(c.hands, 2, called, c.last_counter_caller);
+        EXPECT_EQ(sides.defense, c.defense) << c.what;
+        EXPECT_EQ(sides.partners[2], c.partners_of_host) << c.what;
+    }
+}
+
 TEST(Round, Reveals) {
     struct Case {
         const char* what;

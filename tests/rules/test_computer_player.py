@@ -328,6 +328,13 @@ def test_round_counts_the_bottom_once_and_cuts_long_plays(caplog):
     assert "Defense team holds — they win the round!" in caplog.text
 
 
+@pytest.mark.parametrize("seats", [(4, 0), (0, -1)])
+def test_a_round_has_four_seats(seats):
+    leader, owner = seats
+    with pytest.raises(IndexError):
+        rc.simulate_round([Scripted("♥2") for _ in range(4)], "♥", "7", leader, [], owner)
+
+
 def test_game(caplog):
     with caplog.at_level(logging.INFO, "tessaly"):
         rc.play_game(2)

@@ -19,7 +19,9 @@ class Host:
         variables.pop("LC_ALL", None)
         self._former_log = ""
         self._former_log = self.log()
-        self._process = subprocess.Popen([BUILD / "tessaly"], env=variables, stderr=subprocess.PIPE, text=True)
+        # What a shell starts in the background would ignore Ctrl-C.
+        self._process = subprocess.Popen([BUILD / "tessaly"], env=variables, stderr=subprocess.PIPE, text=True,
+                                         preexec_fn=lambda: signal.signal(signal.SIGINT, signal.SIG_DFL))
 
     def __enter__(self):
         return self
@@ -44,7 +46,11 @@ class Host:
             time.sleep(0.05)
         return self.log()
 
-    def close(self):
+    def close(self, by=signal.SIGTERM):
         """As the desktop closes it; answers the exit code."""
-        self._process.send_signal(signal.SIGTERM)
+        self._process.send_signal(by)
         return self._process.wait(20)
+
+    def complaints(self):
+        """What the ended program wrote to the terminal."""
+        return self._process.stderr.read()

@@ -1,6 +1,7 @@
 // The decisions of the start-up that need no window and no interpreter.
 #include <gtest/gtest.h>
 
+#include "OrvikCode/tessaly/common/short_line.h"
 #include "OrvikCode/tessaly/startup/avatar_name.h"
 #include "OrvikCode/tessaly/startup/version.h"
 #include "OrvikCode/tessaly/startup/window_scale.h"
@@ -43,6 +44,20 @@ TEST(WindowScale, TakesTheTighterSideOnlyWhenTheWindowIsTooSmall) {
         EXPECT_DOUBLE_EQ(window_scale(window, {800, 600}).overall, overall)
             << window[0] << " x " << window[1];
     }
+}
+
+TEST(ShortLine, IsWhatFitsOfAnyText) {
+    EXPECT_TRUE(is_short_line("1.2.3"));
+    EXPECT_FALSE(is_short_line(""));
+    EXPECT_FALSE(is_short_line("<html>\n<body>"));
+    EXPECT_FALSE(is_short_line(std::string(41, '1')));
+
+    std::string long_name, forty;
+    for (int i = 0; i < 1000; ++i) long_name += "明";
+    for (int i = 0; i < 40; ++i) forty += "明";
+    EXPECT_TRUE(is_short_line(forty));
+    EXPECT_EQ(short_line(long_name), forty);
+    EXPECT_EQ(short_line(std::string_view("\0\tMing\r\n the\x7f Merciless", 23)), "Ming the Merciless");
 }
 
 }  // namespace tessaly

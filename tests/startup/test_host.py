@@ -1,4 +1,6 @@
 """The program as players start it: the table comes up each time, and the log tells the truth."""
+import json
+import signal
 import socket
 
 import pytest
@@ -23,12 +25,15 @@ def test_the_first_run_detects_the_language_and_the_second_keeps_it(home):
         assert log.startswith(GREETING) and log.count("starting...") == 1
         assert "First time run" not in log
         assert second.settings()["language"] == "CHN"
+        assert second.close(signal.SIGINT) == 0  # Ctrl-C
+        assert "Traceback" not in second.complaints() and "==== Bye! See you next time! ====" in second.log()
 
 
 @pytest.mark.parametrize("stored", [
     "{ cut off",
+    json.dumps({"nickname": "\n\0" + "W" * 1_000_000}),
     '{"theme_main": "Purple", "avatar_files": [null], "nickname": 7, "music_file": false, "language": []}',
-])
+], ids=["cut off", "endless name", "wrong kinds"])
 def test_unusable_settings_stop_no_start(home, stored):
     folder = home / "data" / "Tessaly"
     folder.mkdir(parents=True)

@@ -1,5 +1,6 @@
 """The application module, loaded and not run."""
 import copy
+import threading
 import types
 
 import pytest
@@ -128,6 +129,18 @@ def test_a_page_that_does_not_open_is_named_without_its_secrets(game, monkeypatc
     assert game.open_urls("https://example.org/login?state=secret") == "Failed to open browser."
     assert ("ERROR", "webbrowser.open failed for https://example.org/login: no browser") in log
     assert not any("secret" in text for _, text in log)
+
+
+def test_threads_reach_the_application_while_its_import_lasts(game, keep):
+    import importlib._bootstrap as importing
+    keep(IS_IOS=True, mobile_oauth=types.SimpleNamespace(_oauth_in_progress=True))
+    game.__spec__._initializing = True
+    with importing._ModuleLockManager("OrvikCode.tessaly"):
+        waking = threading.Thread(target=game.AmbrelApp().on_resume, daemon=True)
+        waking.start()
+        waking.join(10)
+        assert not waking.is_alive()
+    game.__spec__._initializing = False
 
 
 def test_the_goodbye_leaves_the_table(game, keep):

@@ -120,13 +120,24 @@ def test_play_is_refused_or_handed_over(root):
     assert not player.ready_to_play.is_set() and not root.play_button.disabled
 
     tap(fan(root)[0])
-    Game.current_player = 2
-    root.confirm_play(root.play_button)
-    assert not player.ready_to_play.is_set() and not root.play_button.disabled
-
-    Game.current_player = 0
     root.confirm_play(root.play_button)
     assert player.ready_to_play.is_set() and root.play_button.disabled
+
+
+def test_a_press_after_the_time_is_up_changes_nothing(root):
+    # A lead that the next hand beats, which leaves a mark for the round.
+    player = deal(("2", "♣"), ("3", "♣"))
+    tessaly.saved_hands = [player.hand, [("A", "♣"), ("K", "♣")], [("4", "♣")] * 2, [("5", "♣")] * 2]
+    worker = threading.Thread(target=player.play, args=([],))
+    worker.start()
+    worker.join()
+    assert tessaly.is_auto_play and Game.flush_msg == tessaly.play_message_6
+    frames()
+    assert root.play_button.disabled
+
+    player.selected_cards = fan(root)
+    root.confirm_play(root.play_button)
+    assert not player.is_flush_failed and Game.flush_msg == tessaly.play_message_6
 
 
 def test_the_bottom_takes_eight_cards_but_not_both_called_ones(root):
@@ -145,6 +156,9 @@ def test_the_bottom_takes_eight_cards_but_not_both_called_ones(root):
     root.toggle_card_selection(fan(root)[8])
     root.confirm_assign(root.assign_button)
     assert player.ready_to_assign_bottom.is_set() and Game.assign_bottom_msg == ""
+    checked = list(player.selected_cards)
+    root.toggle_card_selection(fan(root)[0])  # by a second finger
+    assert player.selected_cards == checked
 
 
 def test_the_trick_area_shows_the_last_call_for_each_seat(root):
@@ -221,6 +235,11 @@ def test_the_local_player_counter_calls_and_lays_the_bottom(root):
     Game.calling_trump(root.calling_buttons[0], suit_ind=0)
     wait_for(lambda: len(player.hand) == 18 and len(fan(root)) == 18 and "1 cards" in root.message_label.text)
     assert [card.y > 0 for card in fan(root)].count(True) == 1
+    root.confirm_assign(root.assign_button)
+    wait_for(lambda: root.message_label.text == tessaly.assign_message)
+    time.sleep(0.1)
+    frames()
+    assert root.message_label.text == tessaly.assign_message
     for card in [card for card in fan(root) if card.card == ("3", "♣") and card.y == 0][:7]:
         root.toggle_card_selection(card)
     root.confirm_assign(root.assign_button)

@@ -64,6 +64,12 @@ void Channel::close() {
     hang_up();
 }
 
+void Channel::finish() {
+    if (!connected_.is_set()) return close();
+    is_finishing_ = true;
+    outgoing_.attr("put")(py::none());
+}
+
 void Channel::hang_up() const {
     const py::object wire = py::getattr(socket_, "sock", py::none());
     if (wire.is_none()) return;
@@ -105,6 +111,10 @@ void Channel::connect_and_receive() {
                           py::str(error.type().attr("__name__")).cast<std::string>());
         }
         if (closed_.is_set()) break;
+        if (is_finishing_) {
+            close();
+            break;
+        }
         connected_.clear();
         tell("disconnected");
         // A server that takes each connection and drops it again is left in peace too.
@@ -154,7 +164,7 @@ void Channel::receive(const py::object& socket) {
 void Channel::send_queued() {
     while (true) {
         const py::object message = outgoing_.attr("get")();
-        if (message.is_none()) return;
+        if (message.is_none()) return close();
         // A message that fails on the way is sent again over the next connection.
         while (true) {
             connected_.wait(without_end);

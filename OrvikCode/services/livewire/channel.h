@@ -33,6 +33,9 @@ class Channel {
     // Never waits, and may be called from any handler.
     void close();
 
+    // Closes once the queued messages are sent, or at once when there is no connection to send them over.
+    void finish();
+
     // Queues a JSON message; it goes out as soon as the connection stands.
     void send(const py::dict& message);
 
@@ -49,6 +52,7 @@ class Channel {
 
     Settings settings_;
     kit::EventFlag closed_, connected_;
+    bool is_finishing_ = false;
     py::object outgoing_;  // queue.Queue of texts, none at the end
     py::object incoming_;  // queue.Queue of callables, none at the end
     py::object socket_ = py::none();

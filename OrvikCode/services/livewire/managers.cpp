@@ -63,6 +63,12 @@ void GameTable::disconnect() {
     channel_.reset();
 }
 
+void GameTable::stop_game() {
+    send("game.stop");
+    if (channel_) channel_->finish();
+    channel_.reset();
+}
+
 void GameTable::send(const char* type, py::dict data) const {
     if (channel_) channel_->send(py::dict("type"_a = type, "data"_a = std::move(data)));
 }

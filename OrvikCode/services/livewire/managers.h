@@ -49,6 +49,9 @@ class GameTable {
     void start();
     void disconnect();
 
+    // Tells the server, and leaves: the table is dissolved.
+    void stop_game();
+
     // Sends {"type": type, "data": data}; nothing when the channel is not open.
     void send(const char* type, py::dict data = {}) const;
 

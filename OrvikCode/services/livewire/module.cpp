@@ -36,7 +36,7 @@ PYBIND11_MODULE(livewire, m) {
         .def("start", &GameTable::start)
         .def("disconnect", &GameTable::disconnect)
         .def("start_game", [](const GameTable& table) { table.send("game.start"); })
-        .def("stop_game", [](const GameTable& table) { table.send("game.stop"); })
+        .def("stop_game", &GameTable::stop_game)
         .def(
             "call_card",
             [](const GameTable& table, py::object suit, py::object seat_no) {

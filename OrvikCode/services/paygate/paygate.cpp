@@ -19,7 +19,8 @@ void construct(const py::object& self, const py::object& base_url, const py::obj
 
 // A redirect, or the web page of a network that wants a sign-in of its own, is no word of the service.
 bool is_consent(const py::object& answer) {
-    if (!py::bool_(answer.attr("ok")) || py::bool_(py::getattr(answer, "history", py::none()))) return false;
+    const bool is_redirect = py::getattr(answer, "status_code", py::int_(200)).cast<int>() >= 300;
+    if (!py::bool_(answer.attr("ok")) || is_redirect) return false;
     const py::object kind = py::getattr(answer, "headers", py::dict()).attr("get")("Content-Type", "");
     return !kind.attr("startswith")("text/html").cast<bool>();
 }
@@ -29,7 +30,8 @@ py::object outcome(const py::object& self, const py::dict& payload) {
         const py::object answer =
             py::module_::import("requests")
                 .attr("post")(py::str("{}/account/cancel/").format(self.attr("base_url")), "json"_a = payload,
-                              "headers"_a = self.attr("headers"), "timeout"_a = time_out);
+                              "headers"_a = self.attr("headers"), "timeout"_a = time_out,
+                              "allow_redirects"_a = false);
         if (is_consent(answer)) return py::str("Account deleted.");
         return py::str("Error cancel failed: {}").format(answer.attr("text"));
     } catch (py::error_already_set& error) {

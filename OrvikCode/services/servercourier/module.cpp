@@ -160,7 +160,7 @@ PYBIND11_MODULE(servercourier, m) {
                py::object language) {
                 return told(c.post("/account/cancel/",
                                    py::dict("reason"_a = reason, "platform"_a = platform,
-                                            "app_version"_a = app_version, "language"_a = language)));
+                                            "app_version"_a = app_version, "locale"_a = language)));
             },
             "reason"_a, "platform"_a, "app_version"_a, "language"_a);
 

@@ -12,6 +12,7 @@
 #include "OrvikCode/tessaly/help/video_card.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/tour/single_player_tour.h"
+#include "OrvikCode/widgetry/style.h"
 #include "kit/ui_thread.h"
 
 namespace tessaly {
@@ -70,13 +71,19 @@ py::object list_of_videos(const parts::Look& look, const std::string& in_languag
             VideoCard()("title"_a = demo.title.in(in_language), "subtitle"_a = demo.subtitle.in(in_language),
                         "url"_a = video_link(demo.link, in_language), "parent_popup"_a = popup));
     }
-    const py::object heading = parts::label(look, header.in(in_language), {1, 0.1}, "left");
+    // As high as its text: a share of a phone's low window would shrink it.
+    const py::object heading = parts::label(look, header.in(in_language), {1, std::nullopt}, "left");
+    heading.attr("height") = 1.6 * look.font_size + dp(parts::style::gap_medium);
     const py::object content =
         kit::from("kivy.uix.boxlayout", "BoxLayout")("orientation"_a = "vertical", "spacing"_a = dp(2));
     return kit::tree(
         kit::from("kivy.uix.scrollview", "ScrollView")("do_scroll_x"_a = false, "bar_width"_a = dp(3),
                                                        "size_hint"_a = parts::Hint{1, 0.85}),
         {kit::tree(content, {heading, cards})});
+}
+
+std::function<void()> opening(const std::string& page) {
+    return [page] { open_page_soon([page] { return page; }); };
 }
 
 py::object row_of_buttons(const parts::Look& look, const std::string& in_language, const py::object& popup) {
@@ -94,8 +101,8 @@ py::object row_of_buttons(const parts::Look& look, const std::string& in_languag
     return parts::row(look, {1, 0.15},
                       {
                           button(tour, 0.3, start_tour),
-                          button(rules, 0.25, [rules_page] { open_page_soon(rules_page); }),
-                          button(more_videos, 0.25, [more_page] { open_page_soon(more_page); }),
+                          button(rules, 0.25, opening(rules_page)),
+                          button(more_videos, 0.25, opening(more_page)),
                           close_button,
                       });
 }

@@ -5,9 +5,9 @@
 
 namespace tessaly {
 
-void open_page_soon(const std::string& url) {
+void open_page_soon(std::function<std::string()> address) {
     kit::post(
-        "open_page", [url] { open_urls(url); }, 0.1);
+        "open_page", [address = std::move(address)] { open_urls(address()); }, 0.1);
 }
 
 }  // namespace tessaly

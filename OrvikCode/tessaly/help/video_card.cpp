@@ -65,7 +65,7 @@ void on_release(const py::object& self, const py::args&) {
     if (!py::bool_(self.attr("url"))) return;
     const py::object popup = self.attr("parent_popup");
     if (!popup.is_none()) popup.attr("dismiss")();
-    open_page_soon(self.attr("url").cast<std::string>());
+    open_page_soon([self] { return self.attr("url").cast<std::string>(); });
 }
 
 py::object make_class() {

@@ -139,12 +139,11 @@ bool find_host(const Round& round) {
 Cards deal_cards_gui(Round& round) {
     const Cards deck = shuffled_deck();
     GameScreen::human_player = round.human;
-    round.human->ready_to_play.set();  // taps on the hand wait until the cards are dealt
+    round.human->ready_to_play.set();  // the hand is locked until the player is asked for cards
     deal_hands(round, deck);
     if (!find_host(round)) return {};
     show_called_card();
     disable_calling_buttons();
-    round.human->ready_to_play.clear();
     return Cards(deck.begin() + CARDS_DEALT, deck.end());
 }
 

@@ -38,6 +38,7 @@ bool serve_history_request(HumanPlayer& seat, const Trick& trick) {
 
 Cards play_after_time_out(const HumanPlayer& seat, const Trick& trick, bool is_multi) {
     show_status(texts.play_message_6);
+    GameScreen::flush_msg = texts.play_message_6;  // it stays after the play
     kit::log_info("Thinking time is up, using auto play.");
     is_auto_play = true;
     Cards cards = computer_choice(seat, trick);
@@ -47,6 +48,16 @@ Cards play_after_time_out(const HumanPlayer& seat, const Trick& trick, bool is_m
         set_on_table("auto_play_button", "text", texts.manual_button_text);
     }
     return cards;
+}
+
+// Answers whether the player has chosen; not, when auto-play is switched on or the time is up.
+bool wait_for_choice(HumanPlayer& seat, const Trick& trick) {
+    for (int polls = THINKING_POLLS; polls > 0 && !is_auto_play; --polls) {
+        seat.ready_to_play.wait(0.1);
+        if (stopped() || !seat.is_asked()) break;
+        if (seat.ready_to_show_trick_history.is_set() && !serve_history_request(seat, trick)) break;
+    }
+    return !seat.is_asked();
 }
 
 }  // namespace
@@ -80,18 +91,12 @@ Cards play(const std::shared_ptr<HumanPlayer>& seat, const Trick& trick, bool is
     seat->ready_to_play.clear();
     enable({"play_button"});
     prompt();
-    for (int polls = THINKING_POLLS; polls > 0; --polls) {
-        const bool is_ready = seat->ready_to_play.wait(0.1);
-        if (stopped()) return {};
-        if (is_ready) return player_choice(*seat);
-        if (is_auto_play) {
-            Cards cards = computer_choice(*seat, trick);
-            seat->ready_to_play.set();
-            return cards;
-        }
-        if (seat->ready_to_show_trick_history.is_set() && !serve_history_request(*seat, trick)) return {};
-    }
-    return play_after_time_out(*seat, trick, is_multi);
+    const bool has_chosen = wait_for_choice(*seat, trick);
+    if (stopped()) return {};
+    if (has_chosen) return player_choice(*seat);
+    seat->ready_to_play.set();  // from here on a press comes too late
+    disable({"play_button"});
+    return is_auto_play ? computer_choice(*seat, trick) : play_after_time_out(*seat, trick, is_multi);
 }
 
 void auto_play_toggle(const py::object& button) {

@@ -118,15 +118,8 @@ void show_scores() {
         if (!is_partner_revealed) return GameScreen::update_player_score(saved_scores);
         GameScreen::update_score_display();
         GameScreen::clear_player_score();
+        GameScreen::update_partner_label();
     });
-    if (!is_partner_revealed) return;
-    const int host = *GameScreen::host_player;
-    const std::vector<int>& partners = saved_partners[static_cast<std::size_t>(host)];
-    if (defense_team.size() == 2 && !partners.empty()) {
-        show_seat_caption(partners.front(), texts.player_partner_text_1);
-    } else {
-        show_seat_caption(host, texts.player_partner_text_2);
-    }
 }
 
 }  // namespace tessaly

@@ -39,6 +39,19 @@ Cards possible_trumps(CardSpan hand, Card called_card) {
     return trumps;
 }
 
+rulecraft::Sides sides_of(std::span<const Cards, 4> hands, int host, Card called_card,
+                          int last_counter_caller) {
+    std::array<Cards, 4> claims;
+    claims[static_cast<std::size_t>(host)] = {called_card};
+    for (const int player : order_from(last_counter_caller + 1)) {
+        const auto seat = static_cast<std::size_t>(player);
+        if (player == host || !rulecraft::contains(hands[seat], called_card)) continue;
+        claims[seat] = {called_card};
+        break;
+    }
+    return rulecraft::find_partners(claims, called_card);
+}
+
 Reveal reveal_of(const rulecraft::Played& play, CardSpan hand_left, const Sight& sight) {
     const auto shown = std::ranges::count(play.cards, sight.called_card);
     if (shown == 0) return Reveal::none;

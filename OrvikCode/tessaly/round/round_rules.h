@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "OrvikCode/rulecraft/calls.h"
 #include "OrvikCode/tessaly/state/round_state.h"
 
 namespace tessaly {
@@ -27,6 +28,11 @@ std::vector<AntiCaller> counter_calls(const Seats& seats, int host, CardSpan bot
 bool holds_both(CardSpan hand, Card called_card);
 Cards possible_trumps(CardSpan hand, Card called_card);
 inline constexpr std::size_t TOO_MANY_TO_BURY = 15;
+
+// The host defends with whoever holds the other called card, or alone. It may have laid its own card into the
+// bottom, from where a counter-caller has perhaps taken it: then the partner is rather one of the others.
+rulecraft::Sides sides_of(std::span<const Cards, 4> hands, int host, Card called_card,
+                          int last_counter_caller);
 
 // Whether a play tells everybody who plays with whom.
 enum class Reveal { none, both_cards, by_partner, second_card };

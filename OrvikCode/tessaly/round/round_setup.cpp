@@ -25,24 +25,10 @@ void post_trump_display(bool show_called, bool show_trump, double delay) {
 
 // Laying the bottom.
 
-// Waits until the Assign button has accepted eight cards.
-void wait_for_bottom(HumanPlayer& human) {
-    while (!human.ready_to_assign_bottom.wait(0.1)) {
-        const std::string refusal = std::exchange(GameScreen::assign_bottom_msg, "");
-        if (refusal.empty()) show_bottom_prompt(human);
-        else show_status(refusal);
-        go_on(!stopped());
-    }
-    go_on(!stopped());
-}
-
 void lay_own_bottom(Round& round) {
     HumanPlayer& human = *round.human;
     redraw_hand();
-    human.ready_to_assign_bottom.clear();
-    hideshow_assign_button(false);
-    wait_for_bottom(human);
-    GameScreen::bottom_cards = human.selection();
+    go_on(ask_for_bottom(human));
     round.is_baguo = round.is_baguo && rulecraft::contains(GameScreen::bottom_cards, called_card());
     rulecraft::remove_once(human.hand, GameScreen::bottom_cards);
     lower_cards(human);
@@ -169,8 +155,9 @@ bool settle_trump(Round& round) {
 
 void form_sides(Round& round) {
     enable({"new_button", "login_button"});
-    const auto hands = round.hands();
-    rulecraft::Sides sides = rulecraft::find_partners(hands, called_card());
+    const int host = *GameScreen::host_player;
+    rulecraft::Sides sides =
+        sides_of(round.hands(), host, called_card(), last_anti_called_player.value_or(host));
     defense_team = std::move(sides.defense);
     attack_team = std::move(sides.attack);
     for (std::size_t player = 0; player < round.bots.size(); ++player) {

@@ -133,7 +133,7 @@ void play_tricks(Round& round) {
     while (all_hold_cards(round.bots)) {
         go_on(!stopped());
         keep_record();
-        enable({"play_button", "auto_play_button"});
+        enable({"auto_play_button"});
         show_status("");
         Trick trick;
         for (const int player : order_from(round.leader)) take_turn(round, player, trick);

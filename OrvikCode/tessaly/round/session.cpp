@@ -102,7 +102,9 @@ void save_game_state_local() {
     const py::dict record = GameScreen::game_state;
     const int score = std::min(GameScreen::total_attack_score, HIGHEST_SAVED_SCORE);
     const std::string id = state_id(record);
-    local_store("save_game_state")(record);
+    if (local_store("save_game_state")(record).is(py::bool_(false))) {
+        return refuse_to_save("无法在本设备上保存游戏状态。", "The game could not be saved on this device.");
+    }
     api_client.attr("update_game_state")(
         "game_state_id"_a = id.empty() ? py::object(py::none()) : py::str(id), "load_count"_a = 0,
         "game_state_total_score"_a = score);

@@ -8,13 +8,23 @@
 namespace tessaly {
 namespace {
 
+// A line keeps to its width. Its height is left alone: a low window would cut the letters.
+const py::object& follow_width() {
+    static const auto& handler = *new py::object(py::cpp_function(
+        [](const py::object& label, const py::object& size) {
+            label.attr("text_size") = py::make_tuple(size[py::int_(0)], py::none());
+        },
+        py::name("follow_width")));
+    return handler;
+}
+
 py::object text_line(const SeatPanel& seat, const std::string& text) {
     const py::object label = from("kivy.uix.label", "Label")(
         "text"_a = text, "font_size"_a = GameScreen::font_size, "halign"_a = seat.halign, "shorten"_a = true,
         "shorten_from"_a = "right", "size_hint"_a = Hint{1, 0.3},
         "padding"_a = py::make_tuple(parts::style::dp(parts::style::gap_small), 0),
         "color"_a = window_text_color);
-    label.attr("bind")("size"_a = label.attr("setter")("text_size"));
+    label.attr("bind")("size"_a = follow_width());
     return placed(label, {{"center_x", seat.text_center_x}, {"center_y", 0.5}});
 }
 

@@ -10,6 +10,7 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/settings/choices.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
+#include "kit/ui_thread.h"
 
 namespace tessaly {
 
@@ -29,19 +30,34 @@ bool is_avatar(const py::str& file) {
 
 py::object tile(const std::string& file) {
     const py::object made = parts::widget("AvatarImageButton")(
-        "source"_a = avatar_path + "/" + file, "size_hint"_a = Hint{0.1, 0.14}, "fit_mode"_a = "contain",
-        "anim_delay"_a = seconds_a_picture);
+        "size_hint"_a = Hint{0.1, 0.14}, "fit_mode"_a = "contain", "anim_delay"_a = seconds_a_picture);
     bind_debounced_once(
         made, "on_press", [file] { avatar_file_name = file; }, 1);
     return made;
 }
 
+// One a frame, so that the dialog opens at once.
+void load_pictures(std::vector<std::pair<py::object, std::string>> waiting) {
+    const auto load_next = [waiting = std::move(waiting), next = std::size_t{0}]() mutable {
+        if (next == waiting.size()) return false;
+        const auto& [picture, source] = waiting[next++];
+        picture.attr("source") = source;
+        return true;
+    };
+    from("kivy.clock", "Clock").attr("schedule_interval")(kit::repeat("load avatars", load_next), 0);
+}
+
 py::object tiles(const parts::Look& look) {
     const py::object grid = from("kivy.uix.gridlayout", "GridLayout")(
         "cols"_a = tiles_in_a_row, "spacing"_a = look.spacing / 2, "padding"_a = look.spacing);
-    for (const py::handle file : from("os", "listdir")(must_find(avatar_path))) {
-        if (is_avatar(py::str(file))) grid.attr("add_widget")(tile(file.cast<std::string>()));
+    std::vector<std::pair<py::object, std::string>> waiting;
+    for (const py::handle name : from("os", "listdir")(must_find(avatar_path))) {
+        if (!is_avatar(py::str(name))) continue;
+        const auto file = name.cast<std::string>();
+        waiting.emplace_back(tile(file), avatar_path + "/" + file);
+        grid.attr("add_widget")(waiting.back().first);
     }
+    load_pictures(std::move(waiting));
     return grid;
 }
 

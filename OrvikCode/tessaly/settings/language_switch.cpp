@@ -50,15 +50,8 @@ void show_user_title(const py::object& table) {
 
 void show_host_and_partner(const py::object& table) {
     if (!GameScreen::host_player) return;
-    const int host = *GameScreen::host_player;
-    const auto caption = [&table](int player, const std::string& text) {
-        table.attr("player_host_label")[py::int_(player)].attr("text") = text;
-    };
-    caption(host, texts.player_host_text);
-    if (!is_partner_revealed) return;
-    const auto& partners = saved_partners[static_cast<std::size_t>(host)];
-    if (defense_team.size() < 2) caption(host, texts.player_partner_text_2);
-    else if (!partners.empty()) caption(partners.front(), texts.player_partner_text_1);
+    table.attr("player_host_label")[py::int_(*GameScreen::host_player)].attr("text") = texts.player_host_text;
+    GameScreen::update_partner_label();
 }
 
 }  // namespace

@@ -69,7 +69,7 @@ void apply_settings(const py::object& dialog) {
     params.language = language;
     params.theme_main = theme_main;
     params.background_theme = background_theme;
-    params.nickname = name_input.attr("text").cast<std::string>();
+    take_nickname(name_input.attr("text").cast<std::string>());
     apply_music_file();
     apply_music(is_on(dialog, "music_toggle_switch"));
     params.music_on = music_on;
@@ -94,7 +94,7 @@ void default_settings(const py::object& dialog) {
     params.language = language;
     params.theme_main = "dark";
     params.background_theme = "Default";
-    params.nickname = dialog.attr("name_input").attr("text").cast<std::string>();
+    take_nickname(dialog.attr("name_input").attr("text").cast<std::string>());
     params.avatar_files = avatar_files;
     params.music_file = music_file;
     params.music_on = music_on;

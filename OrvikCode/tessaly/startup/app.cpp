@@ -67,6 +67,7 @@ void initialize_game_screen(const py::object& app) {
 
 py::object build(const py::object& app) {
     prepare_window(app);
+    keep_escape_from_ending();
     const py::object root_layout = from("OrvikCode.widgetry", "AppBackground")("theme"_a = theme_main);
     if (IS_FIRST_TIME_RUN) choose_first_language();
 
@@ -131,6 +132,8 @@ py::object make_app_class() {
         .method("stop_sounds", [](const py::object&) { stop_sounds(); })
         .method("initialize_game_screen", initialize_game_screen)
         .method("load_gui_single", load_gui_single)
+        // F1 would open a panel with the toolkit's own settings.
+        .method("open_settings", [](const py::object&, const py::args&) {})
         .method("on_start", [](const py::object&) { on_start(); })
         .method("on_pause", [](const py::object&) { return on_pause(); })
         .method("on_resume", [](const py::object&) { return on_resume(); })

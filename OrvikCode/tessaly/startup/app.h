@@ -7,6 +7,9 @@ namespace tessaly {
 // AmbrelApp, the Kivy application: its window, its screens and its life.
 pybind11::object make_app_class();
 
+// keys.cpp: Esc closes the dialog on top, and nothing else.
+void keep_escape_from_ending();
+
 // life.cpp
 void on_start();
 bool on_pause();

@@ -71,7 +71,9 @@ void on_window_resize() {
     GameScreen::scale_x = scale.x;
     GameScreen::scale_y = scale.y;
     GameScreen::scale = scale.overall;
-    GameScreen::font_size = FONT_SIZE * scale.overall;
+    // A tablet's sizes are made for its large window already; its text would grow twice.
+    const double usual_scale = INITIAL_WINDOW_SIZE[0] / DESIRED_WINDOW_SIZE[0];
+    GameScreen::font_size = FONT_SIZE * scale.overall * (usual_scale / SIZE_SCALE);
     GameScreen::card_width = CARD_WIDTH * scale.x;
     GameScreen::card_height = CARD_HEIGHT * scale.y;
     GameScreen::overlap_step_width = overlap_step_width * scale.x;

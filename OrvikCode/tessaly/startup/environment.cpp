@@ -76,7 +76,7 @@ void log_banner(const std::string& text) {
 }
 
 void begin_log(py::module_& module) {
-    empty_the_log();
+    kit::guarded("Emptying the log", empty_the_log);
     APP_VERSION = read_version();
     module.attr("logger") = from("logging", "getLogger")();
     log_banner("Tessaly v" + APP_VERSION + " starting...");

@@ -1,4 +1,5 @@
 // What the application does when the system starts, pauses, wakes and ends it.
+#include "OrvikCode/tessaly/common/short_line.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/signin/deep_link.h"
 #include "OrvikCode/tessaly/signin/google_scheme.h"
@@ -76,7 +77,9 @@ void on_start() {
     show_splash_screen();
     if (!is_connected()) return;
     const py::object version = fetch_server_version(APP_VERSION_URL);
-    if (py::bool_(version)) version_message(version.cast<std::string>());
+    // A network's own login page answers as well.
+    if (!version.is_none() && is_short_line(version.cast<std::string>()))
+        version_message(version.cast<std::string>());
     report_installation();
 }
 

@@ -4,7 +4,8 @@
 
 namespace tessaly {
 
-py::module_ application_module() { return py::module_::import("OrvikCode.tessaly"); }
+// Its import lasts as long as the application runs, and a thread that imported it would wait for that.
+py::module_ application_module() { return kit::from("sys", "modules")["OrvikCode.tessaly"]; }
 
 py::object room_function(const char* name) {
     return py::cpp_function(

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "OrvikCode/tessaly/common/short_line.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/startup/avatar_name.h"
 #include "OrvikCode/tessaly/startup/steps.h"
@@ -46,6 +47,11 @@ void set_avatar(std::size_t player, const std::string& file) {
     }
 }
 
+void take_nickname(const std::string& nickname) {
+    const std::string line = short_line(nickname);
+    params.nickname = line.empty() ? params_default.nickname : line;
+}
+
 void save_params() { from("OrvikCode.diskkeep", "save_params")(params); }
 
 namespace {
@@ -69,6 +75,7 @@ void read_stored_params() {
     params.theme_main.clear();
     kit::read_record(stored, params);
     params.avatar_files = stored_avatars(stored);
+    take_nickname(params.nickname);
 
     background_theme = params.background_theme;
     // A file from before there were colour themes: its background theme means nothing.
@@ -134,8 +141,7 @@ void update_local_params(py::object profile_data, py::object api_client) {
     }
     set_avatar(0, avatar);
 
-    const std::string nickname = text("nickname");
-    params.nickname = nickname.empty() ? params_default.nickname : nickname;
+    take_nickname(text("nickname"));
     save_params();
 }
 

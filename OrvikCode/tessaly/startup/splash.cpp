@@ -28,8 +28,11 @@ py::object link() {
 py::object logo() {
     const std::string moving = must_find(img_path + "/icon_l.zip");
     const py::object image = from("OrvikCode.widgetry", "FitImage")(
-        "source"_a = icon_file, "size_hint"_a = py::make_tuple(py::none(), py::none()),
-        "size"_a = py::make_tuple(dp(200), dp(200)), "pos_hint"_a = centred(0.5));
+        "size_hint"_a = py::make_tuple(py::none(), py::none()), "size"_a = py::make_tuple(dp(200), dp(200)),
+        "pos_hint"_a = centred(0.5));
+    // Nor are there smaller copies of it: the first of those take a software renderer 60 ms.
+    image.attr("mipmap") = false;
+    image.attr("source") = icon_file;
     const auto move = [image, moving] { image.attr("source") = moving; };
     // The clock ticks before it draws: only what is posted from its first tick comes after the first frame.
     kit::post("first_frame", [move] { kit::post("move_logo", move, 0.1); });

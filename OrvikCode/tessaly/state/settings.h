@@ -43,6 +43,7 @@ struct Params {
 inline Params params_default;  // complete once the assets are found
 inline Params params;
 void save_params();
+void take_nickname(const std::string& nickname);  // as a line that fits; the default when there is none
 
 inline bool IS_FIRST_TIME_RUN = true;  // of this run, whatever `params` says by now
 inline std::vector<std::string> avatar_files = avatar_files_default;

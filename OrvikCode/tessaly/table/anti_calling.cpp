@@ -70,24 +70,13 @@ bool closing_pause() {
     return pause(3);
 }
 
-bool wait_for_bottom(HumanPlayer& player) {
-    while (!player.ready_to_assign_bottom.wait(0.1)) {
-        if (stopped()) return false;
-        show_bottom_prompt(player);
-    }
-    return !stopped();
-}
-
 bool exchange_bottom(HumanPlayer& player) {
     take_up_bottom(player);
     redraw_hand();
     if (!pause(1)) return false;
     show_status(texts.wait_assign_bottom_message);
-    hideshow_assign_button(false);
-    player.ready_to_assign_bottom.clear();
-    if (!wait_for_bottom(player)) return false;
+    if (!ask_for_bottom(player)) return false;
 
-    GameScreen::bottom_cards = player.selection();
     remove_once(player.hand, GameScreen::bottom_cards);
     player.selected_cards.clear();
     if (!lay_down_bottom(player)) return false;

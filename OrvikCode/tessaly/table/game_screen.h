@@ -70,7 +70,8 @@ struct GameScreen {
     static void clear_host_label(bool is_multi = false);
     static void update_host_label();
     static void update_player_score(const std::array<int, 4>& scores);
-    static void clear_player_score();  // of the attackers, once the partner is known
+    static void update_partner_label();  // once it is known who plays with the host
+    static void clear_player_score();    // of the attackers, once the partner is known
     static void clear_trick_display();
     static void update_score_display(const py::object& score = py::none());  // none: total_attack_score
     static void update_trump_display(bool show_called, bool show_trump);

@@ -1,6 +1,5 @@
 // The local player's hand: a fan of card buttons, and the cards raised from it.
 #include <algorithm>
-#include <utility>
 
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/card_widgets.h"
@@ -71,9 +70,10 @@ void GameScreen::redraw_hand_keep_selection() {
     const py::object layout = hand_layout();
     if (layout.is_none()) return;
     std::vector<py::object> buttons = draw_hand(layout);
+    // The round may take the selected cards, or let them go, while this goes on.
     const auto player = human_player;
     std::vector<py::object> selected;
-    for (const py::object& old : std::exchange(player->selected_cards, {})) {
+    for (const py::object& old : std::vector(player->selected_cards)) {
         const auto same = std::ranges::find_if(
             buttons, [&](const py::object& button) { return button.attr("card").equal(old.attr("card")); });
         if (same == buttons.end()) continue;
@@ -81,11 +81,12 @@ void GameScreen::redraw_hand_keep_selection() {
         selected.push_back(*same);
         buttons.erase(same);
     }
-    player->selected_cards = std::move(selected);
+    if (!player->selected_cards.empty()) player->selected_cards = std::move(selected);
 }
 
 void GameScreen::toggle_card_selection(const py::object& card_widget) {
-    if (!human_player || human_player->ready_to_play.is_set()) return;
+    if (!human_player || !human_player->is_asked()) return;
+    assign_bottom_msg.clear();  // it was about another selection
     std::vector<py::object>& selected = human_player->selected_cards;
     const auto found =
         std::ranges::find_if(selected, [&](const py::object& one) { return one.is(card_widget); });

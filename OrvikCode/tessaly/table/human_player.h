@@ -28,11 +28,16 @@ struct HumanPlayer : rulecraft::Seat {
     bool skip_anti_call = false;
     std::vector<rulecraft::Suit> anti_suits;  // what the server last offered for a counter-call
 
-    kit::EventFlag ready_to_play;  // while it is set, taps on the hand change nothing
+    // Clear while the game waits for cards from the hand, to play or to lay into the bottom. Set, the hand is
+    // locked: taps and the Play button change nothing.
+    kit::EventFlag ready_to_play;
     kit::EventFlag ready_to_assign_bottom;
     kit::EventFlag ready_to_show_trick_history;
 
     py::object player_records = py::none();
+
+    // Whether the game waits for the player to choose cards.
+    bool is_asked() const { return !ready_to_play.is_set(); }
 
     // The selected cards, in the order of selection.
     rulecraft::Cards selection() const;

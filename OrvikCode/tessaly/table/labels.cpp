@@ -3,6 +3,7 @@
 
 #include "OrvikCode/tessaly/common/assets.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/common/short_line.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/card_widgets.h"
@@ -42,7 +43,7 @@ void GameScreen::update_player_local_display(int player_id, std::optional<std::s
         const auto& files = seat < params.avatar_files.size() ? params.avatar_files : avatar_files_default;
         avatar_file = files[seat];
     }
-    of_seat("player_name_label", player_id).attr("text") = nickname.value_or(params.nickname);
+    of_seat("player_name_label", player_id).attr("text") = short_line(nickname.value_or(params.nickname));
     of_seat("player_img", player_id).attr("source") = *avatar_file;
     of_seat("player_title_label", player_id).attr("text") = title_text(title_level.value_or(1));
 }
@@ -75,6 +76,14 @@ void GameScreen::update_player_score(const std::array<int, 4>& scores) {
         of_seat("player_host_label", player).attr("text") =
             std::to_string(scores[static_cast<std::size_t>(player)]);
     }
+}
+
+void GameScreen::update_partner_label() {
+    if (!host_player || !is_partner_revealed) return;
+    const std::vector<int>& partners = saved_partners[static_cast<std::size_t>(*host_player)];
+    const bool has_partner = defense_team.size() == 2 && !partners.empty();
+    of_seat("player_host_label", has_partner ? partners.front() : *host_player).attr("text") =
+        has_partner ? texts.player_partner_text_1 : texts.player_partner_text_2;
 }
 
 void GameScreen::clear_player_score() {

@@ -56,21 +56,22 @@ void mark_flush(HumanPlayer& seat, const rulecraft::FlushVerdict& flush) {
 }  // namespace
 
 void GameScreen::confirm_play() {
-    // `current_player` is known on the single-player table alone; there the button is enabled for the whole
-    // trick.
-    if (!human_player || current_player.value_or(0) != 0) return;
+    if (!human_player || !human_player->is_asked()) return;
     // Copies: the check writes to the log, which lets the round go on when the thinking time runs out.
     const std::shared_ptr<HumanPlayer> seat = human_player;
     const Cards hand = seat->hand;
+    const std::vector<py::object> chosen = seat->selected_cards;
     const Trick trick = trick_in_progress;
     const auto hands = saved_hands;
     const PlayVerdict verdict =
         check_play(seat->player_id, hand, seat->selection(), trick,
                    hands ? std::span<const Cards>(*hands) : std::span<const Cards>(), trump());
+    if (!seat->is_asked()) return;
     if (verdict.refusal != Refusal::none) return status_line(refusal_text(verdict.refusal));
     if (verdict.flush) mark_flush(*seat, *verdict.flush);
-    root().attr("play_button").attr("disabled") = true;
+    seat->selected_cards = chosen;
     seat->ready_to_play.set();
+    root().attr("play_button").attr("disabled") = true;
 }
 
 bool GameScreen::check_baguo(rulecraft::CardSpan hand, Suit suit, Rank rank) {
@@ -87,6 +88,7 @@ void GameScreen::confirm_assign() {
     } else if (check_baguo(chosen, tessaly::called_suit, trump_rank)) {
         assign_bottom_msg = tr("不能将两张亮主牌都放到底牌。", "Cannot assign both called cards to bottom.");
     } else {
+        human_player->ready_to_play.set();  // no further tap changes what was checked
         human_player->ready_to_assign_bottom.set();
         hideshow_assign_button(true);
     }

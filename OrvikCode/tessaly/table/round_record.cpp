@@ -1,9 +1,8 @@
 #include "OrvikCode/tessaly/table/round_record.h"
 
-#include <algorithm>
-
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/saved_round.h"
 #include "kit/card_casters.h"
 #include "kit/record.h"
 #include "kit/worker.h"
@@ -45,6 +44,8 @@ void each_variable(F f) {
     f("total_attack_score", GameScreen::total_attack_score, 0, nowhere);
     f("current_player", GameScreen::current_player, std::optional<int>(), nowhere);
     f("trick_in_progress", GameScreen::trick_in_progress, Trick(), nowhere);
+    f("flush_msg", GameScreen::flush_msg, std::string(), nowhere);
+    f("assign_bottom_msg", GameScreen::assign_bottom_msg, std::string(), nowhere);
     f("deal_wait_time", GameScreen::deal_wait_time, DEAL_WAIT_TIME, nowhere);
 }
 
@@ -88,9 +89,9 @@ void restore_round(const py::dict& saved) {
 }
 
 bool is_playable_record(const py::dict& saved) {
-    std::array<Cards, 4> hands;
-    return saved.contains("saved_hands") && kit::read(saved["saved_hands"], hands) &&
-           std::ranges::none_of(hands, &Cards::empty);
+    SavedRound round;
+    kit::read_record(saved, round);
+    return round.is_playable();
 }
 
 }  // namespace tessaly

@@ -14,7 +14,7 @@ void clear_game_state();
 // The entries of a saved game, but for its "game_state_id". Later changes of the round leave the map alone.
 pybind11::dict round_record();
 
-// Whether the map holds four hands, without which there is nothing to play on with.
+// Whether the round in the map can be played on.
 bool is_playable_record(const pybind11::dict& saved);
 
 // Takes the round over from a saved game; what is missing or unreadable is as before any round.

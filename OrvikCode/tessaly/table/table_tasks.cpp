@@ -70,10 +70,30 @@ void show_status(const std::string& text) {
     post_for_round("status line", [text] { status_line(text); });
 }
 
-void show_bottom_prompt(const HumanPlayer& human) {
-    show_status(tr("你选了 ", "You've selected ") + std::to_string(human.selected_cards.size()) +
-                tr(" 张牌，点击“确定”按钮将其放到底牌。",
-                   " cards, click the 'Assign' button to put them to the bottom."));
+namespace {
+
+std::string bottom_prompt(const HumanPlayer& human) {
+    return tr("你选了 ", "You've selected ") + std::to_string(human.selected_cards.size()) +
+           tr(" 张牌，点击“确定”按钮将其放到底牌。",
+              " cards, click the 'Assign' button to put them to the bottom.");
+}
+
+}  // namespace
+
+bool ask_for_bottom(HumanPlayer& human) {
+    GameScreen::assign_bottom_msg.clear();
+    human.ready_to_assign_bottom.clear();
+    human.ready_to_play.clear();
+    hideshow_assign_button(false);
+    while (!human.ready_to_assign_bottom.wait(0.1)) {
+        if (stopped()) return false;
+        // Why the last choice was refused, until it changes.
+        const std::string refusal = GameScreen::assign_bottom_msg;
+        show_status(refusal.empty() ? bottom_prompt(human) : refusal);
+    }
+    if (stopped()) return false;
+    GameScreen::bottom_cards = human.selection();
+    return true;
 }
 
 void show_seat_caption(int player, const std::string& text) {

@@ -38,8 +38,11 @@ void redraw_hand();
 void lower_cards(HumanPlayer& human);
 
 void show_status(const std::string& text);
-// How many cards are selected for the bottom, and what to press.
-void show_bottom_prompt(const HumanPlayer& human);
+
+// Waits until the local player has chosen the bottom cards with the Assign button, and takes them as the new
+// bottom; the hand keeps them. Answers whether the caller may go on.
+[[nodiscard]] bool ask_for_bottom(HumanPlayer& human);
+
 void show_seat_caption(int player, const std::string& text);
 
 }  // namespace tessaly

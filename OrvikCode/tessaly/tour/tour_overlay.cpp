@@ -136,15 +136,22 @@ Frame target_of(const py::object& self) {
     return {x, y, width, height};
 }
 
+// What the label's text would take without the label around it.
+double width_on_one_line(const py::handle& label) {
+    const py::object text = from("kivy.core.text", "Label")(
+        "text"_a = label.attr("text"), "font_size"_a = label.attr("font_size"),
+        "font_name"_a = label.attr("font_name"), "bold"_a = label.attr("bold"));
+    text.attr("refresh")();
+    return text.attr("width").cast<double>();
+}
+
 // The place of a label's lines in the window.
 std::optional<Frame> place_of_text(const py::handle& label) {
-    if (!py::hasattr(label, "_label") || py::len(label.attr("text")) == 0 ||
+    if (!py::isinstance(label, from("kivy.uix.label", "Label")) || py::len(label.attr("text")) == 0 ||
         label.attr("opacity").cast<double>() == 0)
         return {};
-    double width = 0;
-    for (const py::handle line : label.attr("_label").attr("_cached_lines"))
-        width = std::max(width, line.attr("w").cast<double>());
     const auto [texture_width, height] = label.attr("texture_size").cast<Size>();
+    const double width = std::min(texture_width, width_on_one_line(label));
     const auto [x, y] = label.attr("to_window")(*label.attr("center")).cast<Size>();
     const auto align = label.attr("halign").cast<std::string>();
     const double left = align == "left"    ? x - texture_width / 2
