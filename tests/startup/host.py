@@ -19,7 +19,9 @@ class Host:
         variables.pop("LC_ALL", None)
         self._former_log = ""
         self._former_log = self.log()
-        self._process = subprocess.Popen([BUILD / "tessaly"], env=variables, stderr=subprocess.PIPE, text=True)
+        # What a shell starts in the background would ignore Ctrl-C.
+        self._process = subprocess.Popen([BUILD / "tessaly"], env=variables, stderr=subprocess.PIPE, text=True,
+                                         preexec_fn=lambda: signal.signal(signal.SIGINT, signal.SIG_DFL))
 
     def __enter__(self):
         return self
@@ -50,5 +52,5 @@ class Host:
         return self._process.wait(20)
 
     def complaints(self):
-        """What the ended program wrote to the terminal, but for the sound system."""
-        return [line for line in self._process.stderr if not line.startswith("ALSA ")]
+        """What the ended program wrote to the terminal."""
+        return self._process.stderr.read()

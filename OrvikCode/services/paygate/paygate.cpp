@@ -19,7 +19,8 @@ void construct(const py::object& self, const py::object& base_url, const py::obj
 
 // A redirect, or the web page of a network that wants a sign-in of its own, is no word of the service.
 bool is_consent(const py::object& answer) {
-    if (!py::bool_(answer.attr("ok")) || answer.attr("status_code").cast<int>() >= 300) return false;
+    const bool is_redirect = py::getattr(answer, "status_code", py::int_(200)).cast<int>() >= 300;
+    if (!py::bool_(answer.attr("ok")) || is_redirect) return false;
     const py::object kind = py::getattr(answer, "headers", py::dict()).attr("get")("Content-Type", "");
     return !kind.attr("startswith")("text/html").cast<bool>();
 }
