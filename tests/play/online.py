@@ -1,7 +1,8 @@
 """Plays rounds at an online table: real clients in windows of their own, the computer in their seats.
 
     online.py 3 2             three rounds, two clients and two seats for the server's computer
-    online.py 50 4 restless   the same while clients leave, lose their connection, miss turns and follow invitations
+    online.py 50 4 restless   the same while clients leave, lose their connection or their table, miss turns and
+                              follow invitations
 
 Every trick that a client has shown must be the server's, and the score the same everywhere. Set TESSALY_PACE to change
 the speed (0.05), and TESSALY_LOGS to a folder that keeps what the clients write.
@@ -113,7 +114,8 @@ class Evening:
             elif table.host is player.user and not table.round:
                 player.ask("press", "start_button")
             else:
-                random.choice([self.drop, self.drop, self.doze, self.doze, self.leave, *5 * [lambda _: None]])(player)
+                whims = {self.drop: 4, self.doze: 4, self.leave: 2, self.dissolve: 1, self.sit_still: 10}
+                random.choices(list(whims), whims.values())[0](player)
 
     def drop(self, player):
         table = self.server.tables.table_of(player.user)
@@ -127,6 +129,12 @@ class Evening:
     @staticmethod
     def leave(player):
         player.ask("press", "leave_button")
+
+    def dissolve(self, player):
+        self.server.dissolve(self.server.tables.table_of(player.user))
+
+    def sit_still(self, player):
+        pass
 
     def go_home(self):
         def is_home(player):
