@@ -30,9 +30,18 @@ def watch_callbacks(clock):
 
         return run
 
-    once = clock.schedule_once
+    once, often = clock.schedule_once, clock.schedule_interval
     clock.schedule_once = lambda callback, delay=0: once(timed(callback), delay)
+    clock.schedule_interval = lambda callback, delay: often(timed(callback), delay)
     return held
+
+
+def slow_callbacks(held):
+    """Prints the slowest, and answers the names of those that hold the thread too long."""
+    worst = sorted(held.items(), key=lambda item: -max(item[1]))[:15]
+    for name, times in worst:
+        print(f"{max(times):7.1f} ms  {name} ({len(times)} times, {sum(times) / len(times):.1f} ms on average)")
+    return [name for name, times in worst if max(times) > LIMIT_MS and name not in MAY_TAKE_LONGER]
 
 
 def main(pace):
@@ -42,11 +51,7 @@ def main(pace):
 
     held = watch_callbacks(Clock)
     failed = rounds.main(1, "")
-    worst = sorted(held.items(), key=lambda item: -max(item[1]))[:15]
-    for name, times in worst:
-        print(f"{max(times):7.1f} ms  {name} ({len(times)} times, {sum(times) / len(times):.1f} ms on average)")
-    slow = [name for name, times in worst if max(times) > LIMIT_MS and name not in MAY_TAKE_LONGER]
-    return 1 if failed or slow else 0
+    return 1 if slow_callbacks(held) or failed else 0
 
 
 if __name__ == "__main__":

@@ -19,6 +19,8 @@ import time
 class Client:
     """Starts signed in when a user is given. A folder that is given stays, for another start from it."""
 
+    script = __file__  # the other end
+
     def __init__(self, server, user=None, language="ENG", home=None, **settings):
         self.name = user.profile["nickname"] if user else "the player"
         self._own_home = None if home else tempfile.TemporaryDirectory()
@@ -30,7 +32,7 @@ class Client:
             start["tokens"] = [tokens["access_token"], tokens["refresh_token"]]
         folders = {"HOME": str(home), "XDG_DATA_HOME": f"{home}/data", "KIVY_HOME": f"{home}/kivy"}
         os.makedirs(folders["KIVY_HOME"], exist_ok=True)
-        self.process = subprocess.Popen([sys.executable, __file__, json.dumps(start)], stdin=subprocess.PIPE,
+        self.process = subprocess.Popen([sys.executable, self.script, json.dumps(start)], stdin=subprocess.PIPE,
                                         stdout=subprocess.PIPE, text=True,
                                         env={**os.environ, **folders, "TESSALY_WEB_BASE": server.url})
 
@@ -164,7 +166,7 @@ class Game:
         Window.size = width, height
 
 
-def main(settings):
+def main(settings, game_class=Game):
     import OrvikCode.tessaly as tessaly
     from kivy.clock import Clock
 
@@ -195,7 +197,7 @@ def main(settings):
             return app.stop()
         print(">", json.dumps(getattr(game, order[0])(*order[1:])), flush=True)
 
-    game = Game(tessaly)
+    game = game_class(tessaly)
     threading.Thread(target=listen, daemon=True).start()
     Clock.schedule_interval(obey, 0)
     app.run()

@@ -1,25 +1,11 @@
-"""One player at an online table: the real application, in which the computer player taps for the local seat.
+"""The other end of an online player: the real application, in which the computer player taps for the local seat.
 
-    online_client.py ACCESS_TOKEN REFRESH_TOKEN
-
-Takes one command a line from standard input, and answers with lines of JSON:
-    host ID...   opens a table and invites these users
-    start        taps Start, as soon as that can be tapped; gives up after some seconds
-    leave        taps Leave, likewise
-    picture FILE shows what is on the screen
-    sleep N      does nothing for N seconds
-    forget       the tricks seen so far
-    report       tells which tricks the table has shown since, what stands there now, and what was wrong
-    quit
 Invitations are accepted, at a table only some of them; requests to join are granted.
 """
 import json
-import logging
 import os
-import queue
 import random
 import sys
-import threading
 import time
 from collections import Counter
 
@@ -30,21 +16,16 @@ from kivy.core.window import Window  # noqa: E402
 from kivy.uix.modalview import ModalView  # noqa: E402
 
 from OrvikCode import rulecraft as rules  # noqa: E402
-from play.rounds import Errors  # noqa: E402
+from play.client import Game, main  # noqa: E402
 
 ANSWERS = ("Accept", "接受", "Skip Anti-call", "跳过反主", "OK", "确定")
 JOIN, NOT_NOW = ("Join Table", "加入牌桌"), ("Next Time", "下次再说")
-GIVES_UP_AFTER = 10
-CALLS_AFTER = 0.05  # chance of a call or counter-call at each look
+CALLS = 0.05  # chance of a call or counter-call at each look
 
 
 def tap_at(x, y):
     for event in ("on_mouse_down", "on_mouse_up"):
         Window.dispatch(event, x, Window.height - y, "left", [])
-
-
-def tap(widget):
-    tap_at(*widget.to_window(*widget.center))
 
 
 def is_usable(button):
@@ -70,108 +51,78 @@ class TrickWatch:
         elif not any(box.children for box in self.boxes):
             self.close()
 
-    def seen(self):
-        if len(self.trick) == 4:
-            self.close()
-        return [[[player, cards] for player, cards in trick.items()] for trick in self.tricks]
-
     def close(self):
         # Calls lie there too, but never four of one size.
         if len(self.trick) == 4 and len({len(cards) for cards in self.trick.values()}) == 1:
-            self.tricks.append(self.trick)
+            self.tricks.append(list(self.trick.items()))
         self.trick = {}
 
+    def seen(self):
+        if len(self.trick) == 4:
+            self.close()
+        return self.tricks
 
-class OnlinePlayer:
-    def __init__(self, app):
-        self.app, self.commands, self.problems = app, queue.Queue(), Errors()
-        self.is_ready = False
-        self.watch = None
-        self.asleep_until = self.next_press = 0
+
+class OnlinePlayer(Game):
+    def __init__(self, tessaly):
+        super().__init__(tessaly)
+        game.pace = float(os.environ["TESSALY_PACE"])
+        self.watch, self.awake_at = None, 0
         self.turn, self.choice = None, []
-        self.waiting_since = None
+        Clock.schedule_interval(self.look, 0.03)
 
-    def listen(self):
-        for line in sys.stdin:
-            self.commands.put(line.split())
-        self.commands.put(["quit"])
+    # What the evening orders.
 
-    def say(self, **message):
-        print(json.dumps(message), flush=True)
+    def host(self, *friends):
+        game.GameScreen.game_app.root.create_table_callback(together_list=dict.fromkeys(friends, ""))
+
+    def press(self, name):
+        button = getattr(game.GameScreen.game_app.root, name, None)
+        if not button or button.disabled or dialog():
+            return False
+        self._touch(button)
+        return True
+
+    def doze(self, seconds):
+        self.awake_at = time.monotonic() + seconds
+
+    def forget(self):
+        self.watch = TrickWatch(game.GameScreen.game_app.root.player_trick_box)
+
+    def report(self):
+        """What the table has shown since the last `forget`."""
+        root = game.GameScreen.game_app.root
+        return {"tricks": self.watch.seen() if self.watch else [], "total": root.score_label_2.text,
+                "screen": game.GameScreen.game_app.name}
+
+    # What the player does alone.
 
     def look(self, _dt):
-        try:
-            self.act()
-        except Exception as error:  # the application would only log it
-            self.problems.lines.append(repr(error))
-
-    def act(self):
-        if game.GameScreen.game_app is None:
-            return
-        root = game.GameScreen.game_app.root
-        if not self.is_ready:
-            self.is_ready = True
-            self.say(ready=True)
-        if self.app.sm.transition.is_active:
-            return
         if dialog():
-            return self.answer(dialog())
-        if not self.commands.empty():
-            self.obey(root, *self.commands.queue[0])
-        elif game.table_ws and game.GameScreen.human_player and time.monotonic() > self.asleep_until:
-            self.play(root, game.GameScreen.human_player)
+            self.answer(dialog())
+        elif game.table_ws and game.GameScreen.human_player and time.monotonic() > self.awake_at:
+            self.play(game.GameScreen.game_app.root, game.GameScreen.human_player)
 
     def answer(self, popup):
         """Dialogs that ask nothing go away when the table beside them is tapped."""
         answers = ANSWERS + (NOT_NOW if game.table_ws and random.random() < 0.5 else JOIN)
         buttons = [widget for widget in popup.walk(restrict=True) if getattr(widget, "text", None) in answers]
         if buttons:
-            tap(buttons[0])
+            self._touch(buttons[0])
         else:
             tap_at(2, 2)
-
-    def obey(self, root, command, *arguments):
-        self.waiting_since = self.waiting_since or time.monotonic()
-        button = getattr(root, command + "_button", None)
-        if button and button.disabled and time.monotonic() < self.waiting_since + GIVES_UP_AFTER:
-            return
-        if button and time.monotonic() < self.next_press:
-            return
-        self.commands.get()
-        self.waiting_since = None
-        if command == "host":
-            root.create_table_callback(together_list={user_id: "" for user_id in arguments})
-        elif button:
-            self.next_press = time.monotonic() + 2.1  # the buttons hear no second press before
-            tap(button)
-        elif command == "picture":
-            Window.screenshot(*arguments)
-        elif command == "sleep":
-            self.asleep_until = time.monotonic() + float(arguments[0])
-        elif command == "forget":
-            self.watch = TrickWatch(root.player_trick_box)
-            self.say(forgotten=True)
-        elif command == "report":
-            self.report(root)
-        elif command == "quit":
-            self.app.stop()
-
-    def report(self, root):
-        self.say(tricks=self.watch.seen() if self.watch else [], screen=game.GameScreen.game_app.name, seat=game.my_seat_no, total=root.score_label_2.text,
-                 status=root.message_label.text, problems=self.problems.lines)
 
     def play(self, root, seat):
         trump = (game.GameScreen.trump_suit, game.GameScreen.trump_rank)
         if is_usable(root.assign_button):
-            self.lay(root, seat, root.assign_button, ("bottom", sorted(seat.hand)),
+            self.lay(root, seat, root.assign_button, sorted(seat.hand),
                      lambda: rules.discard_bottom(rules.pickup_bottom(seat.hand, [], *trump)[0], *trump)[1])
         elif is_usable(root.play_button) and not seat.ready_to_play.is_set():
             trick = game.GameScreen.trick_in_progress
             self.lay(root, seat, root.play_button, (len(seat.hand), trick), lambda: self.computer_play(trick, trump))
-        elif random.random() < CALLS_AFTER:
-            for button in root.calling_buttons:
-                if is_usable(button):
-                    return tap(button)
+        elif random.random() < CALLS:
+            for button in filter(is_usable, root.calling_buttons):
+                return self._touch(button)
 
     def computer_play(self, trick, trump):
         computer = rules.RuleBasedBot(game.my_seat_no, *trump)
@@ -184,7 +135,7 @@ class OnlinePlayer:
             self.turn, self.choice = turn, choose()
         selected = Counter(widget.card for widget in seat.selected_cards)
         if selected == Counter(self.choice):
-            return tap(button)
+            return self._touch(button)
         missing = Counter(self.choice) - selected
         for widget in root.hand_layout.walk(restrict=True):
             card = getattr(widget, "card", None)
@@ -195,16 +146,6 @@ class OnlinePlayer:
                 tap_at(x + 4, y + widget.height / 2)  # the next card covers the rest
 
 
-def main(access_token, refresh_token):
-    game.pace = float(os.environ.get("TESSALY_PACE", "0.05"))
-    player = OnlinePlayer(game.AmbrelApp())
-    logging.getLogger("tessaly").addHandler(player.problems)
-    game.token_manager.save_tokens(access_token, refresh_token)
-    threading.Thread(target=player.listen, daemon=True).start()
-    Clock.schedule_interval(player.look, 0.03)
-    player.app.run()
-
-
 if __name__ == "__main__":
-    main(*sys.argv[1:])
+    main(json.loads(sys.argv[1]), OnlinePlayer)
     os._exit(0)

@@ -55,6 +55,9 @@ class GameServer:
     def close_sockets(self, channel, code=1001, reason="", user=None):
         self._on_loop(self._close(channel, code, reason, user))
 
+    def dissolve(self, table):
+        self._on_loop(table.dissolve())
+
     def is_connected(self, channel, user):
         return any(listener is user for listener, _socket in self._sockets.get(channel, []))
 

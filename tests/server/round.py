@@ -256,6 +256,7 @@ class Round:
         await self.table.tell("show.bottom", bottom_cards=self.bottom)
         await self.table.tell("score.total", total_attack_score=self.total)
         await self.table.tell("round.winner", host_wins=host_wins)
+        await self.table.rest(2)
         for seat in range(4):
             await self.table.tell_seat(seat, "round.result", is_winner=(seat in self.defense) == host_wins,
                                        is_1v3=len(self.defense) == 1, total_attack_score=self.total,

@@ -7,6 +7,7 @@ import asyncio
 import functools
 import inspect
 import itertools
+import time
 import traceback
 
 from server.round import Round
@@ -52,6 +53,7 @@ class Table:
         self.lasting = []  # what somebody who comes back in the middle of the round has to hear
         self.questions = {}  # seat -> question
         self.too_late = set()  # (seat, answer) that may still be on its way
+        self.connections = {}  # user -> when they began
 
     # People.
 
@@ -170,12 +172,18 @@ class Table:
 
     async def connected(self, user):
         """Somebody's socket has opened, maybe not for the first time."""
+        self.connections.setdefault(user, []).append(time.monotonic())
         await self.send("table_state", user, seats=self.seat_records())
         if user in self.missed_end:
             self.missed_end.remove(user)
             await self.send("notify", user, event="round.ended", reason="missed")
         for event, fields in list(self.lasting):
             await self.send("notify", user, event=event, **fields)
+
+    def has_just_come_back(self, user):
+        """What was said into the broken connection arrives now."""
+        connections = self.connections[user]
+        return len(connections) > 1 and time.monotonic() < connections[-1] + 3
 
     async def ask_again(self, user):
         question = user in self.seats and self.questions.get(self.seats.index(user))
@@ -201,11 +209,11 @@ class Table:
             self.too_late.remove((seat, kind))
         elif kind == "anti_call" and self.round and self.round.was_offered(seat, data["suit"]):
             pass  # the buttons stay lit for a while, also after an answer
-        else:
+        elif not self.has_just_come_back(user):
             self.complain(f"seat {seat} sent {kind} unasked: {data}")
 
     async def start(self):
-        if not all(self.is_here(seat) for seat, user in enumerate(self.seats) if user):
+        if not all(user in self.connections for user in self.seats if user):
             return await self.tell("table.not_ready")
         self.round = Round(self)
         self.task = asyncio.ensure_future(self.play_round())

@@ -6,6 +6,7 @@
 #include "OrvikCode/tessaly/online/stay.h"
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/log.h"
 
 namespace tessaly {
@@ -89,6 +90,14 @@ void hand_over(const py::object& event, const Handlers& notices, const Handlers&
 }
 
 }  // namespace
+
+void on_table_ws_status(const py::object& status) {
+    // Nobody is kept at a table that can't be reached, in the middle of a deal or not.
+    if (wait_for_table() && py::str("disconnected").equal(status)) {
+        stop_deal_sound();
+        enable({"leave_button"});
+    }
+}
 
 void on_table_ws_event(const py::object& event) {
     if (wait_for_table()) hand_over(event, table_handlers, table_messages);

@@ -19,10 +19,14 @@ void round_begins() {
     show_manager_buttons();
 }
 
-void round_is_over() {
+void forget_round() {
     is_round_on = false;
     end_any_step();
     stop_deal_sound();
+}
+
+void round_is_over() {
+    forget_round();
     enable({"leave_button"});
     disable_calling_buttons();
     hideshow_assign_button(true);

@@ -67,12 +67,9 @@ std::optional<Place> join_table(const py::object& table_id) {
     return Place{table_id, seat_in(answer)};
 }
 
-// Closes the channel of the table where the user sits, or sat, and gives the seat up.
-void leave_table_channel(bool has_seat) {
-    if (table_ws.is_none()) return;
-    const py::object channel = std::exchange(table_ws, py::none());
-    if (has_seat) api_client.attr("leave_game_table")("table_id"_a = channel.attr("table_id"));
-    channel.attr("disconnect")();
+void close_channel() {
+    if (!table_ws.is_none()) table_ws.attr("disconnect")();
+    table_ws = py::none();
 }
 
 void open_channel(const py::object& table_id) {
@@ -104,20 +101,28 @@ bool is_at_home() {
 
 // The seat was taken, but there is no table to sit at.
 void undo_entering() {
+    give_up_seat();
     end_stay();
-    kit::guarded("Leaving the table", [] { leave_table_channel(true); });
     if (!is_at_home()) kit::guarded("Going back", show_single_player_table);
     warn_not_joined();
 }
 
 }  // namespace
 
+void give_up_seat() {
+    if (table_ws.is_none()) return;
+    kit::guarded("Leaving the table",
+                 [] { api_client.attr("leave_game_table")("table_id"_a = table_ws.attr("table_id")); });
+    close_channel();
+}
+
 void on_enter_table(const py::object& table_id, bool is_host, const py::object& together_list) {
     const std::optional<Place> place = is_host ? create_table(together_list) : join_table(table_id);
     if (!place) return;
 
     const bool is_same_table = !table_ws.is_none() && place->table_id.equal(table_ws.attr("table_id"));
-    leave_table_channel(my_seat_no && !is_same_table);
+    if (my_seat_no && !is_same_table) give_up_seat();
+    else close_channel();
     end_stay();
     begin_stay();
     my_seat_no = place->seat_no;
@@ -131,8 +136,8 @@ void on_enter_table(const py::object& table_id, bool is_host, const py::object& 
 }
 
 void on_leave_table() {
+    give_up_seat();
     end_stay();
-    kit::guarded("Leaving the table", [] { leave_table_channel(true); });
     show_single_player_table();
 }
 

@@ -16,6 +16,9 @@ namespace py = pybind11;
 void on_enter_table(const py::object& table_id, bool is_host = false,
                     const py::object& together_list = py::none());
 
+// Tells the server, if there is a table to leave, and closes the table's channel.
+void give_up_seat();
+
 // Back to the single-player table, whether or not the user still has a seat. UI thread only.
 void on_leave_table();
 

@@ -28,8 +28,9 @@ bool take_hand(const EventData& event, HumanPlayer* seat) {
 }
 
 void post_bottom_step(const EventData& event) {
-    post_for_round("on_assign_bottom",
-                   [counts = event.get<CallingCards>("calling_card_counts")] { on_assign_bottom(counts); });
+    post_step(
+        Step::bottom, [counts = event.get<CallingCards>("calling_card_counts")] { on_assign_bottom(counts); },
+        0);
 }
 
 constexpr int MOST_POLLS = 20;  // of a tenth of a second
@@ -114,7 +115,7 @@ void own_turn(const EventData& event) {
     sort_hand(seat->hand, GameScreen::trump());
     GameScreen::trick_in_progress = std::move(trick);
     redraw_hand();
-    post_for_round("on_play_cards", on_play_cards, 0.1);
+    post_step(Step::play, on_play_cards, 0.1);
 }
 
 void own_result(const EventData& event) {

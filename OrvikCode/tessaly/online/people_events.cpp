@@ -40,10 +40,7 @@ void seat_update(const EventData& event) {
 }
 
 void table_dissolved(const EventData&) {
-    if (!table_ws.is_none()) {
-        table_ws.attr("stop_game")();
-        table_ws.attr("disconnect")();
-    }
+    if (!table_ws.is_none()) table_ws.attr("stop_game")();
     end_stay();
     my_seat_no.reset();
     table_seats = table_seats_default;

@@ -67,6 +67,7 @@ void deal_started(const EventData&) {
     const ForCurrentRound the_new_one;
     round_begins();
     disable({"leave_button"});
+    show_bottom(bottom_face_down);
     post_for_round("clear table", [] {
         GameScreen::clear_host_label(true);
         GameScreen::clear_trick_display();

@@ -47,7 +47,7 @@ bool wait_for_table() {
 }
 
 void end_stay() {
-    round_is_over();
+    forget_round();
     ++stay_number;
     is_table_host = false;
 }

@@ -1,7 +1,5 @@
 #include "OrvikCode/tessaly/online/steps.h"
 
-#include <functional>
-
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/round/human_seat.h"
@@ -83,6 +81,15 @@ void end_any_step() { begin_step(Step::none); }
 
 bool is_waiting_for(Step step) { return open_step == step; }
 
+void post_step(Step step, std::function<void()> begin, double delay) {
+    post_for_round(
+        "begin step",
+        [number = begin_step(step), begin = std::move(begin)] {
+            if (number == step_number) begin();
+        },
+        delay);
+}
+
 void on_play_cards() {
     const auto seat = GameScreen::human_player;
     if (!seat) return;
@@ -123,12 +130,8 @@ void offer_anti_calls(const std::vector<Suit>& calls) {
     GameScreen::human_player->has_anti_called = false;
     GameScreen::human_player->anti_suits = calls;
     post_calling_buttons(calls, false);
-    post_for_round(
-        "ask whether to pass",
-        [number = begin_step(Step::anti_call)] {
-            if (number == step_number) open_anticall_popup(true);
-        },
-        7);
+    post_step(
+        Step::anti_call, [] { open_anticall_popup(true); }, 7);
 }
 
 }  // namespace tessaly

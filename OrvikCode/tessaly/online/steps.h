@@ -2,6 +2,8 @@
 // makes it needless, ends the one before, which then sends nothing any more.
 #pragma once
 
+#include <functional>
+
 #include "OrvikCode/tessaly/online/bottom_choice.h"
 
 namespace tessaly {
@@ -12,6 +14,10 @@ enum class Step { none, anti_call, bottom, play };
 bool end_step(Step step);
 void end_any_step();
 bool is_waiting_for(Step step);
+
+// From now on this is waited for; `begin` runs on the UI thread unless something ends the wait before. Any
+// thread.
+void post_step(Step step, std::function<void()> begin, double delay);
 
 // UI thread: each lets the player choose, and sends the choice once.
 void on_play_cards();

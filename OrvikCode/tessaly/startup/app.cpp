@@ -104,6 +104,13 @@ void start_tour(const py::object& app) {
               "screen"_a = app.attr("single_player_screen"), "language"_a = language);
 }
 
+// Python searches all that lives for garbage now and then, and everything stands still meanwhile. What has
+// been made by now stays to the end, so it need not be searched again.
+void spare_garbage_search() {
+    from("gc", "collect")();
+    from("gc", "freeze")();
+}
+
 void load_gui_single(const py::object& app) {
     make_table(app);
     app.attr("sm").attr("current") = "single_player";
@@ -111,6 +118,7 @@ void load_gui_single(const py::object& app) {
     call_room("on_theme_selected", py::none(), background_theme);
     call_room("hideshow_assign_button", true);
     load_card_pictures();
+    spare_garbage_search();
     if (IS_FIRST_TIME_RUN)
         kit::post(
             "start_tour", [app] { start_tour(app); }, 0.5);

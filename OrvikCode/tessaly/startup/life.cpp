@@ -1,6 +1,7 @@
 // What the application does when the system starts, pauses, wakes and ends it.
 #include "OrvikCode/tessaly/common/short_line.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/online/online_table.h"
 #include "OrvikCode/tessaly/signin/deep_link.h"
 #include "OrvikCode/tessaly/signin/google_scheme.h"
 #include "OrvikCode/tessaly/startup/app.h"
@@ -64,13 +65,6 @@ void take_up_ios_redirect() {
 
 bool is_signing_in() { return py::bool_(py::getattr(mobile_oauth, "_oauth_in_progress", py::bool_(false))); }
 
-void leave_table() {
-    if (table_ws.is_none()) return;
-    api_client.attr("leave_game_table")("table_id"_a = table_ws.attr("table_id"));
-    table_ws.attr("disconnect")();
-    table_ws = py::none();
-}
-
 }  // namespace
 
 void on_start() {
@@ -102,7 +96,7 @@ bool on_resume() {
 void on_stop() {
     shutdown_flag.set();
     ws_mgr.attr("stop")();
-    kit::guarded("Leaving the table", leave_table);
+    give_up_seat();
     if (GameScreen::human_player) GameScreen::human_player->ready_to_play.set();
     wait_for_round_worker(1);
     stop_sounds();

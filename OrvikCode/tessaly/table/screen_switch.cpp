@@ -18,6 +18,9 @@ namespace {
 
 void slide_to(const py::object& app, const char* screen, const char* direction) {
     const py::object manager = app.attr("sm");
+    // A slide that is still under way would take its old screen away in the end, which is the new one by
+    // then.
+    manager.attr("transition").attr("stop")();
     manager.attr("transition") = from("kivy.uix.screenmanager", "SlideTransition")("direction"_a = direction);
     manager.attr("current") = screen;
 }
