@@ -234,15 +234,15 @@ def test_seats_show_who_sits_there(root):
         tessaly.on_table_ws_event(SimpleNamespace(type="table_state", data={"seats": seats}))
         frames()
 
-    assert names() == ["Player_1", "Player_2", "Player_3"]
+    assert names() == ["Player_3", "Player_0", "Player_1"]
     state(**{"0": seat(7, "Ann"), "1": seat(), "2": seat(8, "Me"), "3": seat(9, "Bo")})
-    assert names() == ["Bo", "Ann", "Player_3"]
+    assert names() == ["Bo", "Ann", "Player_1"]
     tessaly.on_table_ws_event({"type": "table_seat_update", "data": {"action": "left", "seat_no": 0, "nickname": "Ann",
                                                                    "new_host_seat_no": MY_SEAT}})
     frames()
     assert root.message_label.text == "Ann left the table. You become the table manager." and tessaly.is_table_host
     state(**{"0": seat(), "1": seat(), "2": seat(8, "Me"), "3": seat(9, "Bo")})
-    assert names() == ["Bo", "Player_2", "Player_3"]
+    assert names() == ["Bo", "Player_0", "Player_1"]
 
 
 def test_a_bad_event_is_passed_over(root, log):

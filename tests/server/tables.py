@@ -62,7 +62,7 @@ class Table:
 
     def name_of(self, seat):
         user = self.seats[seat]
-        return user.profile["nickname"] if user else f"Computer {seat}"
+        return user.profile["nickname"] if user else f"Player_{seat}"
 
     def is_here(self, seat):
         user = self.seats[seat]

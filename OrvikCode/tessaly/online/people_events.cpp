@@ -24,12 +24,14 @@ void seat_update(const EventData& event) {
     const bool becomes_manager =
         action == "left" && player_at(event.get<SeatNo>("new_host_seat_no"), my_seat_no) == 0;
     if (action == "joined") {
-        post_face(face_of(player, {.user_id = "joined",
-                                   .nickname = nickname,
-                                   .avatar = event.get<std::optional<std::string>>("avatar"),
-                                   .title_level = event.get<std::optional<int>>("title_level")}));
+        post_face(face_of(player,
+                          {.user_id = "joined",
+                           .nickname = nickname,
+                           .avatar = event.get<std::optional<std::string>>("avatar"),
+                           .title_level = event.get<std::optional<int>>("title_level")},
+                          *my_seat_no));
     } else if (action == "left") {
-        if (player != 0) post_face(empty_seat(player));
+        if (player != 0) post_face(empty_seat(player, *my_seat_no));
     } else {
         return;
     }

@@ -25,13 +25,13 @@ std::optional<int> player_at(const SeatNo& seat_no, std::optional<int> my_seat) 
     return ((*seat - *my_seat) % 4 + 4) % 4;
 }
 
-Face empty_seat(int player) {
-    return {player, "Player_" + std::to_string(player),
+Face empty_seat(int player, int my_seat) {
+    return {player, "Player_" + std::to_string((player + my_seat) % 4),
             avatar_files_default[static_cast<std::size_t>(player)]};
 }
 
-Face face_of(int player, const SeatedUser& user) {
-    Face face = empty_seat(player);
+Face face_of(int player, const SeatedUser& user, int my_seat) {
+    Face face = empty_seat(player, my_seat);
     if (is_empty(user)) return face;
     face.nickname = user.nickname.value_or(face.nickname);
     face.avatar = user.avatar.value_or(face.avatar);
@@ -46,7 +46,7 @@ std::vector<Face> changed_faces(const TableSeats& before, const TableSeats& now,
         if (!player || *player == 0) continue;
         const auto old = before.find(seat);
         const bool is_same = !is_empty(user) && old != before.end() && old->second.user_id == user.user_id;
-        if (!is_same) faces.push_back(face_of(*player, user));
+        if (!is_same) faces.push_back(face_of(*player, user, my_seat));
     }
     return faces;
 }

@@ -29,8 +29,9 @@ struct Face {
 
     bool operator==(const Face&) const = default;
 };
-Face empty_seat(int player);
-Face face_of(int player, const SeatedUser& user);
+// Named by the server's number, so that everybody at the table calls it the same.
+Face empty_seat(int player, int my_seat);
+Face face_of(int player, const SeatedUser& user, int my_seat);
 
 // The seats whose users are others than before. The user's own seat is none of them.
 std::vector<Face> changed_faces(const TableSeats& before, const TableSeats& now, int my_seat);
