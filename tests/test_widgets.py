@@ -277,6 +277,28 @@ def test_tabs_show_the_chosen_page(show):
     assert pages[1].parent and not pages[0].parent
 
 
+def test_dialog_hears_nothing_once_it_closes(show):
+    dialog, pressed = DialogFrame(title="Reminder", size_hint=(0.5, 0.5)), []
+    dialog.content = RoundedButtonImg(text="OK", on_release=pressed.append)
+    for times in (1, 2):
+        dialog.open(animation=False)
+        frames()
+        tap(dialog.content)
+        assert len(pressed) == times
+        dialog.dismiss()
+        tap(dialog.content)
+        assert len(pressed) == times
+        assert until(lambda: dialog.parent is None)
+
+
+def test_tall_dialog_stays_in_the_window(show):
+    dialog = DialogFrame(title="Reminder", size_hint=(0.5, 0.8), pos_hint={"center_y": 0.65})
+    dialog.open(animation=False)
+    frames()
+    assert (dialog.top, dialog.height) == (Window.height, 0.8 * Window.height)
+    dialog.dismiss(animation=False)
+
+
 def test_avatar_becomes_a_square_png(tmp_path):
     photo, packed, text = tmp_path / "me.jpg", tmp_path / "fox.zip", tmp_path / "notes.png"
     Picture.new("RGB", (600, 300), "green").save(photo)

@@ -177,7 +177,24 @@ py::object make_dialog() {
             }
             follow(self, "redraw", {"pos", "size", "background_color"});
             self.attr("redraw")();
+            follow(self, "stay_in_window", {"top"});
         })
+        // A tall one that is wanted high up would lose its title.
+        .method("stay_in_window",
+                [](py::object self, py::args) {
+                    const py::object top = self.attr("top");
+                    const py::object ceiling = from("kivy.core.window", "Window").attr("height");
+                    if (top > ceiling) self.attr("top") = ceiling;
+                })
+        // While it fades out, its buttons are done with.
+        .property("is_closing", py::bool_(false))
+        .method("on_pre_open", [](py::object self) { self.attr("is_closing") = false; })
+        .method("on_dismiss", [](py::object self) { self.attr("is_closing") = true; })
+        .method("on_touch_down",
+                [base](py::object self, py::object touch) {
+                    return self.attr("is_closing").cast<bool>() ||
+                           base.attr("on_touch_down")(self, touch).cast<bool>();
+                })
         .method("redraw",
                 [](py::object self, py::args) {
                     const Colour plate = colour_of(self, "background_color");

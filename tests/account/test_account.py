@@ -55,6 +55,20 @@ def test_an_account(tmp_path, no_errors):
             game.sees("wen")
 
 
+def test_nothing_of_a_former_user_stays_open(tmp_path, no_errors):
+    with GameServer() as server:
+        user = server.accounts.first
+        server.friends.join(user, server.accounts.add("robin@example.org", "secret", "Robin"))
+        with Client(server, user, home=tmp_path) as game:
+            game.tap("Friends")
+            game.sees("Loaded 1 records")
+            game.tap("Dashboard")
+            game.sees("Hello, Ling!")
+            server.close_sockets("presence", 4001, "signed in elsewhere", user)
+            game.sees("Log In")
+            game.misses("Unfriend")
+
+
 def test_signing_in_at_a_server_in_trouble(tmp_path, no_errors):
     with ExitStack() as games:
         with GameServer() as server:

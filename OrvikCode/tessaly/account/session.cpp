@@ -1,6 +1,7 @@
 #include "OrvikCode/tessaly/account/session.h"
 
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/common/panels.h"
 #include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/settings/language_switch.h"
@@ -65,6 +66,7 @@ bool on_login_success(const py::object& response) {
 
 void on_logout_success(bool account_deleted) {
     IS_LOGGED_IN = false;
+    kit::guarded("Closing what shows the user's data", clear_tables);
     kit::guarded("Leaving the presence channel", [] { ws_mgr.attr("stop")(); });
     ws_mgr.attr("_session_id") = py::none();
     set_buttons({"login_button"}, "text", py::str(texts.login_button_text));

@@ -1,4 +1,5 @@
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/common/panels.h"
 #include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/dashboard/actions.h"
 #include "OrvikCode/tessaly/globals.h"
@@ -24,7 +25,7 @@ void open_leaderboard_panel(const DashboardContext& dashboard, bool is_around_me
         "btn_bg_color"_a = button_color, "btn_text_color"_a = bn_text_color, "font_name"_a = font_regular,
         "font_sp"_a = GameScreen::font_size, "size_hint"_a = py::make_tuple(0.6, 0.85),
         "pos_hint"_a = py::dict("center_x"_a = 0.5, "center_y"_a = 0.5));
-    GameScreen::root().attr("add_widget")(panel);
+    lay_over_table(panel);
 }
 
 }  // namespace tessaly

@@ -1,6 +1,7 @@
 #include "OrvikCode/tessaly/friends/friend_panel.h"
 
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/common/panels.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/rooms.h"
 #include "OrvikCode/tessaly/startup/server_settings.h"
@@ -43,11 +44,8 @@ void on_open_friend_panel(const py::object& friend_service) {
     const py::module_ buddyview = py::module_::import("OrvikCode.buddyview");
     const py::object panel_class = buddyview.attr("FriendsPanel");
     buddyview.attr("web_address") = built_in_web_base();  // for invitations
-    const py::object table = GameScreen::root();
-    py::object panel = open_panel(table, panel_class);
-    if (panel.is_none()) panel = make_panel(panel_class, friend_service);
-    else table.attr("remove_widget")(panel);  // it comes back on top
-    table.attr("add_widget")(panel);
+    const py::object open = open_panel(GameScreen::root(), panel_class);
+    lay_over_table(open.is_none() ? make_panel(panel_class, friend_service) : open);
 }
 
 }  // namespace
