@@ -105,10 +105,12 @@ void start_tour(const py::object& app) {
 }
 
 // Python searches all that lives for garbage now and then, and everything stands still meanwhile. What has
-// been made by now stays to the end, so it need not be searched again.
-void spare_garbage_search() {
-    from("gc", "collect")();
-    from("gc", "freeze")();
+// been made by now stays to the end, and the rest can wait for the next round, which begins with a search.
+void search_garbage_less() {
+    const py::module_ gc = py::module_::import("gc");
+    gc.attr("collect")();
+    gc.attr("freeze")();
+    gc.attr("set_threshold")(700, 10, 50);
 }
 
 void load_gui_single(const py::object& app) {
@@ -118,7 +120,7 @@ void load_gui_single(const py::object& app) {
     call_room("on_theme_selected", py::none(), background_theme);
     call_room("hideshow_assign_button", true);
     load_card_pictures();
-    spare_garbage_search();
+    search_garbage_less();
     if (IS_FIRST_TIME_RUN)
         kit::post(
             "start_tour", [app] { start_tour(app); }, 0.5);

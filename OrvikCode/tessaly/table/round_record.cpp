@@ -58,6 +58,7 @@ void reset_round() {
     });
     GameScreen::game_state = py::none();
     if (GameScreen::human_player) GameScreen::human_player->hand.clear();
+    py::module_::import("gc").attr("collect")();  // what the last round has left; now nothing moves
 }
 
 void clear_game_state() {
