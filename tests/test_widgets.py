@@ -295,7 +295,8 @@ def test_tall_dialog_stays_in_the_window(show):
     dialog = DialogFrame(title="Reminder", size_hint=(0.5, 0.8), pos_hint={"center_y": 0.65})
     dialog.open(animation=False)
     frames()
-    assert (dialog.top, dialog.height) == (Window.height, 0.8 * Window.height)
+    assert dialog.top == pytest.approx(Window.height)
+    assert dialog.height == 0.8 * Window.height
     dialog.dismiss(animation=False)
 
 

@@ -177,14 +177,20 @@ py::object make_dialog() {
             }
             follow(self, "redraw", {"pos", "size", "background_color"});
             self.attr("redraw")();
-            follow(self, "stay_in_window", {"top"});
+            follow(self, "stay_in_window", {"pos_hint", "size_hint"});
+            self.attr("stay_in_window")();
         })
         // A tall one that is wanted high up would lose its title.
         .method("stay_in_window",
                 [](py::object self, py::args) {
-                    const py::object top = self.attr("top");
-                    const py::object ceiling = from("kivy.core.window", "Window").attr("height");
-                    if (top > ceiling) self.attr("top") = ceiling;
+                    const py::dict wanted = self.attr("pos_hint");
+                    const py::object height = self.attr("size_hint_y");
+                    if (height.is_none() || !wanted.contains("center_y")) return;
+                    const double highest = 1 - height.cast<double>() / 2;
+                    if (wanted["center_y"].cast<double>() <= highest) return;
+                    const py::dict lower = wanted.attr("copy")();
+                    lower["center_y"] = highest;
+                    self.attr("pos_hint") = lower;
                 })
         // While it fades out, its buttons are done with.
         .property("is_closing", py::bool_(false))
