@@ -167,6 +167,20 @@ def test_documents(home, log):
     assert log == [("ERROR", f"load_encrypted_local_json failed: {path}")]
 
 
+def test_a_document_that_could_not_be_opened_is_not_saved_over(home, log):
+    manager, path, away = Keyward(""), home / "records.dat", home / "away"
+    manager.save_encrypted_local_json({"level": 9}, path)
+    path.rename(away)
+    path.mkdir()
+    assert manager.load_encrypted_local_json(path) == {}
+    path.rmdir()
+    away.rename(path)
+    with pytest.raises(OSError, match="could not be read"):
+        manager.save_encrypted_local_json({"level": 1}, path)
+    assert manager.load_encrypted_local_json(path) == {"level": 9}
+    assert manager.save_encrypted_local_json({"level": 10}, path) is True
+
+
 SAVE_ON = """
 import itertools, sys
 from OrvikCode import diskkeep
