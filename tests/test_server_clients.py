@@ -83,6 +83,25 @@ def test_no_connection_is_a_result_too():
         assert client.token_manager.refresh_token == ""
 
 
+def test_only_the_first_of_several_requests_waits_long_for_a_silent_server(monkeypatch):
+    import requests
+
+    waits = []
+
+    def time_out(*_, timeout, **__):
+        waits.append(sum(timeout))
+        raise requests.ReadTimeout
+
+    monkeypatch.setattr(requests.Session, "request", time_out)
+    client = client_of("http://127.0.0.1")
+    client.update_game_progress({})
+    client.logout()
+    time.sleep(2.1)
+    client.get_data_profile()
+    assert waits == [13, 2, 13]
+    time.sleep(2.1)  # for the tests that follow
+
+
 def test_the_table_channel_keeps_order_and_comes_back(server):
     from OrvikCode.services.livewire import GameTableWebSocketManager
     events = []

@@ -1,5 +1,7 @@
 #include "OrvikCode/services/servercourier/answer.h"
 
+#include <chrono>
+
 #include "kit/kivy.h"
 #include "kit/language.h"
 #include "kit/log.h"
@@ -15,6 +17,23 @@ constexpr kit::Text refused{"服务器无法处理该请求，请稍后再试。
                             "The server couldn't do this. Please try again later."};
 
 constexpr double connect_seconds = 3, answer_seconds = 10;
+
+// Callers ask several things in a row, and the user waits for all of them: what follows a request that the
+// server left unanswered waits only shortly.
+class Patience {
+    using Clock = std::chrono::steady_clock;
+
+  public:
+    void lose() { until_ = Clock::now() + std::chrono::seconds(2); }
+    py::tuple time_out() const {
+        const bool is_lost = Clock::now() < until_;
+        return py::make_tuple(is_lost ? 1 : connect_seconds, is_lost ? 1 : answer_seconds);
+    }
+
+  private:
+    Clock::time_point until_;
+};
+Patience patience;
 
 const char* in(const kit::Text& text, const std::string& language) {
     return text.in(language == "zh-hans" ? "CHN" : "ENG");
@@ -39,9 +58,9 @@ Answer send(const char* verb, const std::string& url, const py::dict& headers, c
             const py::object& files, const std::string& language) {
     Answer answer;
     try {
-        const py::object response = kit::from("requests", "request")(
-            verb, url, "headers"_a = headers, "json"_a = body, "files"_a = files,
-            "timeout"_a = py::make_tuple(connect_seconds, answer_seconds));
+        const py::object response =
+            kit::from("requests", "request")(verb, url, "headers"_a = headers, "json"_a = body,
+                                             "files"_a = files, "timeout"_a = patience.time_out());
         answer.status_code = response.attr("status_code").cast<int>();
         read_body(answer, response);
         if (!answer.ok() && !answer.body.contains("error")) {
@@ -50,6 +69,7 @@ Answer send(const char* verb, const std::string& url, const py::dict& headers, c
                                                                   : py::str(in(refused, language));
         }
     } catch (py::error_already_set& error) {
+        if (error.matches(kit::from("requests", "Timeout"))) patience.lose();
         // Only the kind: the text of a request error can hold what was sent.
         kit::log_warning(std::string(verb) + " " + url +
                          " failed: " + py::str(error.type().attr("__name__")).cast<std::string>());
