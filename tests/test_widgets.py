@@ -296,8 +296,9 @@ def test_double_tap_opens_a_dialog_for_good(show):
     opener = RoundedButtonImg(text="Remind", on_release=lambda _: dialog.open(animation=False))
     show(opener, *(BoxLayout() for _ in range(5)))
     tap(opener)
-    tap(opener, is_second=True)
+    tap(opener)
     assert not dialog.is_closing
+    time.sleep(0.5)
     tap(opener)
     assert dialog.is_closing
     assert until(lambda: dialog.parent is None)

@@ -28,11 +28,9 @@ def until(condition, seconds=10):
     return condition()
 
 
-def tap(widget, is_second=False):
-    """The second one makes a double tap."""
+def tap(widget):
     x, y = widget.to_window(*widget.center)
     finger = Finger(x, y)
-    finger.is_double_tap = is_second
     for kind in ("begin", "end"):
         EventLoop.post_dispatch_input(kind, finger)
         frames(1)

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "OrvikCode/widgetry/family.h"
+#include "kit/double_tap.h"
 
 namespace widgetry {
 namespace {
@@ -194,21 +195,20 @@ py::object make_dialog() {
                 })
         // While it fades out, its buttons are done with.
         .property("is_closing", py::bool_(false))
-        // A double tap on the button that opens it ends here, and would close it again.
-        .property("is_untouched", py::bool_(true))
+        // A double tap on the button that opens it ends beside it, and would close it again.
+        .property("changed_at", py::float_(0.0))
         .method("on_pre_open",
                 [](py::object self) {
                     self.attr("is_closing") = false;
-                    self.attr("is_untouched") = true;
+                    kit::mark_change(self);
                 })
         .method("on_dismiss", [](py::object self) { self.attr("is_closing") = true; })
         .method("on_touch_down",
                 [base](py::object self, py::object touch) {
-                    const bool is_done = self.attr("is_closing").cast<bool>();
-                    const bool is_new = self.attr("is_untouched").cast<bool>();
-                    if (is_done || (is_new && touch.attr("is_double_tap").cast<bool>())) return true;
-                    self.attr("is_untouched") = false;
-                    return base.attr("on_touch_down")(self, touch).cast<bool>();
+                    const bool is_beside = !self.attr("collide_point")(*touch.attr("pos")).cast<bool>();
+                    return self.attr("is_closing").cast<bool>() ||
+                           (is_beside && kit::has_just_changed(self)) ||
+                           base.attr("on_touch_down")(self, touch).cast<bool>();
                 })
         .method("redraw",
                 [](py::object self, py::args) {
