@@ -291,6 +291,19 @@ def test_dialog_hears_nothing_once_it_closes(show):
         assert until(lambda: dialog.parent is None)
 
 
+def test_double_tap_opens_a_dialog_for_good(show):
+    dialog = DialogFrame(title="Reminder", size_hint=(0.5, 0.5))
+    opener = RoundedButtonImg(text="Remind", on_release=lambda _: dialog.open(animation=False))
+    show(opener, *(BoxLayout() for _ in range(5)))
+    tap(opener)
+    tap(opener)
+    assert not dialog.is_closing
+    time.sleep(0.5)
+    tap(opener)
+    assert dialog.is_closing
+    assert until(lambda: dialog.parent is None)
+
+
 def test_tall_dialog_stays_in_the_window(show):
     dialog = DialogFrame(title="Reminder", size_hint=(0.5, 0.8), pos_hint={"center_y": 0.65})
     dialog.open(animation=False)

@@ -4,6 +4,7 @@
 #include "OrvikCode/buddyview/mail.h"
 #include "OrvikCode/buddyview/rows.h"
 #include "OrvikCode/widgetry/style.h"
+#include "kit/double_tap.h"
 #include "kit/log.h"
 #include "kit/module_names.h"
 #include "kit/ui_thread.h"
@@ -242,11 +243,16 @@ py::object make_panel() {
             },
             "service"_a, "language"_a = "ENG", "my_nickname"_a = "", "btn_bg_color"_a = py::none(),
             "btn_text_color"_a = py::none())
-        // What lies below is out of reach.
+        .property("changed_at", py::float_(0.0))
+        // What lies below is out of reach. After an action another row may stand in the place of the one that
+        // was touched: a double tap is not to end one more friendship.
         .method("on_touch_down",
                 [base](const py::object& self, const py::object& touch) {
-                    return base.attr("on_touch_down")(self, touch).cast<bool>() ||
-                           self.attr("collide_point")(*touch.attr("pos")).cast<bool>();
+                    const auto is_on = [&touch](const py::object& place) {
+                        return place.attr("collide_point")(*touch.attr("pos")).cast<bool>();
+                    };
+                    return (is_on(self.attr("list_container")) && kit::has_just_changed(self)) ||
+                           base.attr("on_touch_down")(self, touch).cast<bool>() || is_on(self);
                 })
         .make();
 }

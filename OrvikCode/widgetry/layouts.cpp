@@ -4,6 +4,7 @@
 #include <string>
 
 #include "OrvikCode/widgetry/family.h"
+#include "kit/double_tap.h"
 
 namespace widgetry {
 namespace {
@@ -194,11 +195,19 @@ py::object make_dialog() {
                 })
         // While it fades out, its buttons are done with.
         .property("is_closing", py::bool_(false))
-        .method("on_pre_open", [](py::object self) { self.attr("is_closing") = false; })
+        // A double tap on the button that opens it ends beside it, and would close it again.
+        .property("changed_at", py::float_(0.0))
+        .method("on_pre_open",
+                [](py::object self) {
+                    self.attr("is_closing") = false;
+                    kit::mark_change(self);
+                })
         .method("on_dismiss", [](py::object self) { self.attr("is_closing") = true; })
         .method("on_touch_down",
                 [base](py::object self, py::object touch) {
+                    const bool is_beside = !self.attr("collide_point")(*touch.attr("pos")).cast<bool>();
                     return self.attr("is_closing").cast<bool>() ||
+                           (is_beside && kit::has_just_changed(self)) ||
                            base.attr("on_touch_down")(self, touch).cast<bool>();
                 })
         .method("redraw",

@@ -99,6 +99,12 @@ def test_actions_of_the_rows(server, panel, name, button, said, left):
     assert names(panel) == left and panel.info_label.text == f"{said} · Loaded {len(left)} records"
 
 
+def test_a_double_tap_ends_one_friendship(server, panel):
+    tap(row(panel, "Robin").btn_unfriend)
+    tap(row(panel, "Max").btn_unfriend)  # which has moved there
+    assert names(panel) == ["Max"]
+
+
 def test_what_was_refused_can_be_read(server, panel):
     server.friends.pairs.clear()
     tap(row(panel, "Max").btn_unfriend)
