@@ -101,7 +101,9 @@ def test_a_session_that_is_not_taken_up(user, answers, tokens, signed_in, level)
 
 def test_a_refused_session_keeps_the_accounts_records(user):
     user.answers["activate_session"] = SimpleNamespace(json=lambda: {"ok": False})
+    game.exp_award_msg = "The last user's award"
     game.on_login_success({"access_token": "a", "refresh_token": "r"})
+    assert game.exp_award_msg == ""
     user.calls.clear()
     game.on_logout_success()
     assert [call[0] for call in user.calls] == ["stop", "update_profile_settings", "logout"]
@@ -162,6 +164,9 @@ def test_an_avatar_goes_to_the_account(user, tmp_path):
     assert (name, file_name, kind) == ("upload_avatar", "avatar_3.png", "image/png") and picture.startswith(b"\x89PNG")
     assert label.text == "before"
 
+    user.answers["upload_avatar"] = {"ok": False, "error": "Too large."}
+    game.process_avatar_now(f"{game.avatar_path}/avatar_3.zip")
+    assert label.text == "Too large."
     user.answers["upload_avatar"] = OSError("offline")
     game.process_avatar_now(f"{game.avatar_path}/avatar_3.zip")
     assert label.text == "Failed to process avatar: offline"

@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/widgetry/parts.h"
 #include "kit/ui_thread.h"
@@ -16,8 +17,9 @@ void process_avatar_now(const std::string& file_path) {
         const py::tuple made =
             parts::widget("AvatarImageUpload").attr("avatar_to_image_bytes")("file_path"_a = file_path);
         const auto [name, type, bytes] = made.cast<std::tuple<py::object, py::object, py::object>>();
-        if (py::bool_(api_client)) api_client.attr("upload_avatar")(name, bytes, type);
-        else status_line("Can not upload avatar yet.");
+        if (!py::bool_(api_client)) return status_line("Can not upload avatar yet.");
+        const py::object answer = api_client.attr("upload_avatar")(name, bytes, type);
+        if (py::isinstance<py::dict>(answer) && says(answer, "error")) status_line(said(answer, "error"));
     } catch (py::error_already_set& error) {
         if (!error.matches(PyExc_Exception)) throw;
         const std::string reason = py::str(error.value());

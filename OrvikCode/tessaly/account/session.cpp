@@ -53,6 +53,7 @@ bool on_login_success(const py::object& response) {
     set_buttons({"dashboard_button", "save_button", "load_button"}, "disabled", py::bool_(false));
 
     const std::string former_language = language;
+    exp_award_msg.clear();  // it was another user's
     kit::guarded("Checking the new session", [] { check_user_info(token_manager, api_client); });
     if (language != former_language) kit::guarded("Showing the user's language", show_other_language);
     status_line(exp_award_msg.empty() ? tr("登录成功", "Successfully logged in.") : exp_award_msg);
