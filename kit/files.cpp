@@ -8,6 +8,7 @@
 
 #include <cerrno>
 #include <cstdio>
+#include <set>
 #include <utility>
 
 #include "kit/worker.h"
@@ -99,6 +100,8 @@ auto unlocked(F f) {
     }
 }
 
+auto& unread = *new std::set<std::string>;
+
 }  // namespace
 
 void write_file(const std::string& path, const std::string& content) {
@@ -133,6 +136,19 @@ std::string read_file(const std::string& path) {
             content.append(block, static_cast<std::size_t>(n));
         }
     });
+}
+
+std::string read_before_saving(const std::string& path) {
+    unread.insert(path);
+    std::string content = read_file(path);
+    unread.erase(path);
+    return content;
+}
+
+void check_seen(const std::string& path) {
+    if (!unread.contains(path)) return;
+    PyErr_SetString(PyExc_OSError, ("not saved, as it could not be read: " + path).c_str());
+    throw py::error_already_set();
 }
 
 }  // namespace kit

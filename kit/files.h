@@ -15,4 +15,9 @@ bool create_file(const std::string& path, const std::string& content);
 
 std::string read_file(const std::string& path);
 
+// For a file that is read first and saved over later: one that is there but could not be opened holds what
+// nobody has seen. check_seen() fails for it until it has been read.
+std::string read_before_saving(const std::string& path);
+void check_seen(const std::string& path);
+
 }  // namespace kit

@@ -39,7 +39,7 @@ inline void say(const py::object& self, const Text& text) { say(self, text.in(la
 void say_and_refresh(const py::object& self, const std::string& text);
 
 // Adds a row that shows the record, `fields` being what its class's bind_data takes. A broken record is
-// passed over. `prepare` gets the row before it knows the panel.
+// passed over.
 bool add_row(const py::object& self, const py::object& row, const std::function<py::dict()>& fields);
 
 // What was typed into the e-mail field.

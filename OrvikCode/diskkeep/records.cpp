@@ -1,6 +1,3 @@
-#include <set>
-#include <stdexcept>
-
 #include "OrvikCode/diskkeep/diskkeep.h"
 #include "kit/files.h"
 #include "kit/kivy.h"
@@ -8,9 +5,6 @@
 
 namespace diskkeep {
 namespace {
-
-// Files that are there but could not be opened. Nothing is saved over what nobody has seen.
-auto& unread = *new std::set<std::string>;
 
 bool exists(const std::string& path) { return kit::from("os.path", "lexists")(path).cast<bool>(); }
 
@@ -31,9 +25,7 @@ py::dict load_record(const std::string& file) {
             kit::log_info("No local record yet: " + path);
             return;
         }
-        unread.insert(path);
-        const py::bytes text(kit::read_file(path));
-        unread.erase(path);
+        const py::bytes text(kit::read_before_saving(path));
         const bool sound = kit::guarded(path.c_str(), [&] {
             const py::object content = kit::from("json", "loads")(text);
             if (!py::isinstance<py::dict>(content)) throw py::type_error("not a record");
@@ -51,7 +43,7 @@ bool save_record(const std::string& file, const py::object& record) {
         const py::object text =
             kit::from("json", "dumps")(record, "default"_a = kit::from("builtins", "str"), "indent"_a = 1);
         const std::string path = path_of(file);
-        if (unread.contains(path)) throw std::runtime_error("the earlier one could not be read");
+        kit::check_seen(path);
         kit::write_file(path, text.cast<std::string>());
     });
 }

@@ -124,11 +124,13 @@ class Game:
 
         return getattr(Window.children[0], "_anim_alpha", 1) < 1
 
+    def _touch(self, widget):
+        self.tap_at(*widget.to_window(*widget.center))
+
     @staticmethod
-    def _touch(widget):
+    def tap_at(x, y):
         from kivy.core.window import Window
 
-        x, y = widget.to_window(*widget.center)
         for event in ("on_mouse_down", "on_mouse_up"):
             Window.dispatch(event, x, Window.height - y, "left", [])
 

@@ -23,11 +23,6 @@ JOIN, NOT_NOW = ("Join Table", "加入牌桌"), ("Next Time", "下次再说")
 CALLS = 0.05  # chance of a call or counter-call at each look
 
 
-def tap_at(x, y):
-    for event in ("on_mouse_down", "on_mouse_up"):
-        Window.dispatch(event, x, Window.height - y, "left", [])
-
-
 def is_usable(button):
     return not button.disabled and button.opacity > 0
 
@@ -110,7 +105,7 @@ class OnlinePlayer(Game):
         if buttons:
             self._touch(buttons[0])
         else:
-            tap_at(2, 2)
+            self.tap_at(2, 2)
 
     def play(self, root, seat):
         trump = (game.GameScreen.trump_suit, game.GameScreen.trump_rank)
@@ -143,7 +138,7 @@ class OnlinePlayer(Game):
             if card and (missing[card] > 0 and not is_raised or is_raised and card not in self.choice):
                 missing[card] -= 1
                 x, y = widget.to_window(*widget.pos)
-                tap_at(x + 4, y + widget.height / 2)  # the next card covers the rest
+                self.tap_at(x + 4, y + widget.height / 2)  # the next card covers the rest
 
 
 if __name__ == "__main__":

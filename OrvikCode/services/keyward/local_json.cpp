@@ -1,14 +1,9 @@
 // Documents of the application, such as the player's records, kept encrypted on this device.
-#include <set>
-
 #include "OrvikCode/services/keyward/common.h"
 #include "kit/files.h"
 
 namespace keyward {
 namespace {
-
-// Files that are there but could not be opened. Nothing is saved over what nobody has seen.
-auto& unread = *new std::set<std::string>;
 
 // What JSON can't represent is kept as its text.
 py::object to_text(const py::object& data) { return compact_json(data, kit::from("builtins", "str")); }
@@ -37,8 +32,7 @@ py::object save(const py::object& self, const py::object& data, const py::object
 
     const py::object file = kit::from("pathlib", "Path")(path);
     const auto name = py::str(file).cast<std::string>();
-    if (unread.contains(name))
-        raise(kit::from("builtins", "OSError"), "not saved, as it could not be read: " + name);
+    kit::check_seen(name);
     file.attr("parent").attr("mkdir")("parents"_a = true, "exist_ok"_a = true);
     py::object stored = py::bool_(true);
     std::string content = "\x01";  // on iOS the file only marks that there is a document
@@ -59,10 +53,7 @@ py::object load(const py::object& self, const py::object& path, const py::object
     if (!file.attr("exists")().cast<bool>()) return instead();
     return attempt(
         [&]() -> py::object {
-            const auto name = py::str(file).cast<std::string>();
-            unread.insert(name);
-            const py::bytes content(kit::read_file(name));
-            unread.erase(name);
+            const py::bytes content(kit::read_before_saving(py::str(file).cast<std::string>()));
             if (where == "desktop") return self.attr("decrypt_local_json_desktop")(content);
             const py::object text = global("ios_kc").attr("get")(self.attr("local_json_key_name_iso"));
             return py::bool_(text) && py::len(content) ? parse_json(text) : instead();

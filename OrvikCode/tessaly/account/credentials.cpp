@@ -2,15 +2,12 @@
 
 #include <algorithm>
 
+#include "OrvikCode/tessaly/common/short_line.h"
+
 namespace tessaly {
 namespace {
 
 constexpr int shortest_password = 6;
-
-// UTF-8: a character is its first byte.
-long length(std::string_view text) {
-    return std::ranges::count_if(text, [](unsigned char byte) { return (byte & 0xC0) != 0x80; });
-}
 
 }  // namespace
 
@@ -21,7 +18,7 @@ bool is_email(std::string_view text) {
 
 const kit::Text* fault_of(const Credentials& typed) {
     if (!is_email(typed.email)) return &invalid_email;
-    if (length(typed.password) < shortest_password) return &short_password;
+    if (std::ranges::count_if(typed.password, begins_character) < shortest_password) return &short_password;
     return nullptr;
 }
 

@@ -2,6 +2,7 @@
 #include "OrvikCode/tessaly/account/login_actions.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/signin/mobile_oauth.h"
 #include "OrvikCode/tessaly/signin/providers.h"
 #include "kit/kivy.h"
 #include "kit/log.h"
@@ -31,19 +32,9 @@ const Provider apple = {
     .start = [](const std::string& platform, const std::string&) { start_apple_login(platform); },
 };
 
-namespace {
-
-// As the server and the sign-ins know it.
-std::string platform_name() {
-    const std::string name = py::str(PLAT_FORM).attr("lower")().cast<std::string>();
-    return name == "android" || name == "ios" ? name : "desktop";
-}
-
-}  // namespace
-
 void log_in_with(const Provider& provider, const py::object& dialog) {
     status_line(tr(provider.waiting));
-    const std::string platform = platform_name();
+    const std::string platform = phone(PLAT_FORM).value_or("desktop");
     py::object client_id = py::none();
     kit::guarded("Asking for a client id",
                  [&] { client_id = api_client.attr(provider.client_id)(platform); });

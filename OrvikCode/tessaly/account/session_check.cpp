@@ -42,9 +42,7 @@ bool activate_session(const py::object& client) {
 
 void show_user() {
     if (GameScreen::game_app.is_none()) return;
-    const py::object here = from("threading", "current_thread")();
-    if (here.is(from("threading", "main_thread")())) GameScreen::update_player_local_display();
-    else kit::post("show user", [] { GameScreen::update_player_local_display(); });
+    kit::on_ui_thread("show user", [] { GameScreen::update_player_local_display(); });
 }
 
 void announce_award(int days) {

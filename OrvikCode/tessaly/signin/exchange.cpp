@@ -1,30 +1,15 @@
 #include "OrvikCode/tessaly/signin/exchange.h"
 
-#include <functional>
-#include <utility>
-
 #include "OrvikCode/tessaly/account/session.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/globals.h"
-#include "kit/kivy.h"
 #include "kit/log.h"
 #include "kit/ui_thread.h"
 
 namespace tessaly {
 
 using namespace pybind11::literals;
-using kit::from;
-
-namespace {
-
-void on_ui_thread(const char* name, std::function<void()> work) {
-    const bool is_here = from("threading", "current_thread")().is(from("threading", "main_thread")());
-    if (is_here) work();
-    else kit::post(name, std::move(work));
-}
-
-}  // namespace
 
 void login_with(const std::string& provider, const std::string& platform, const py::dict& callback_result) {
     py::dict answer = callback_result;
@@ -45,7 +30,7 @@ py::dict answer_map(const py::object& answer) {
 }
 
 void complete_login(const py::dict& answer) {
-    on_ui_thread("complete_login", [answer] {
+    kit::on_ui_thread("complete_login", [answer] {
         if (!says(answer, "access_token") || !says(answer, "refresh_token"))
             return status_line(tr("登录失败。", "Login failed."));
         status_line(tr("登录成功。", "Login successful."));
@@ -55,7 +40,7 @@ void complete_login(const py::dict& answer) {
 }
 
 void say(const std::string& text) {
-    on_ui_thread("status_line", [text] { status_line(text); });
+    kit::on_ui_thread("status_line", [text] { status_line(text); });
 }
 
 }  // namespace tessaly

@@ -14,15 +14,14 @@ using namespace pybind11::literals;
 
 namespace {
 
-// "android" or "ios" in small letters; nothing for any other platform.
+py::dict unsupported() { return py::dict("error"_a = "unsupported_platform"); }
+
+}  // namespace
+
 MaybeText phone(const std::string& platform) {
     const auto name = py::str(platform).attr("lower")().cast<std::string>();
     return name == "android" || name == "ios" ? MaybeText(name) : std::nullopt;
 }
-
-py::dict unsupported() { return py::dict("error"_a = "unsupported_platform"); }
-
-}  // namespace
 
 MobileOAuth::MobileOAuth(std::string base) : backend_base(std::move(base)) {
     while (backend_base.ends_with('/')) backend_base.pop_back();

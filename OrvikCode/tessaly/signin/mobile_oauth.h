@@ -12,6 +12,9 @@ namespace tessaly {
 
 namespace py = pybind11;
 
+// "android" or "ios", in small letters; nothing for any other platform.
+MaybeText phone(const std::string& platform);
+
 class MobileOAuth {
   public:
     explicit MobileOAuth(std::string backend_base);

@@ -79,7 +79,6 @@ void load_texts(bool with_captions) {
 void set_gui_language(const std::string& to_language, bool is_initialization) {
     set_language(to_language);
     load_texts(is_initialization);
-    if (!api_client.is_none()) api_client.attr("language") = preferred_language;
     if (IS_LOGGED_IN && is_connected()) {
         api_client.attr("update_profile_settings")("language"_a = preferred_language);
     }
