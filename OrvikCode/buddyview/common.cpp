@@ -14,6 +14,11 @@ void add_colours(kit::KivyClass& owner, std::initializer_list<std::pair<const ch
         add_property(owner, "ListProperty", name, py::list(py::cast(colour)));
 }
 
+void add_button_colours(kit::KivyClass& owner) {
+    for (const char* name : {"btn_bg_color", "btn_text_color"})
+        owner.property(name, from("kivy.properties", "ObjectProperty")(py::none(), "allownone"_a = true));
+}
+
 std::string language_of(py::handle owner) { return py::str(owner.attr("language")); }
 
 void remember_look(py::handle self, const py::object& language, const py::object& btn_bg_color,
@@ -28,6 +33,8 @@ py::object button(py::handle owner, const Text& text, Hint size_hint) {
         widget("RoundedButtonImg")("text"_a = text.in(language_of(owner)), "size_hint"_a = size_hint,
                                    "color"_a = owner.attr("btn_text_color"));
     made.attr("set_bg_color")(owner.attr("btn_bg_color"));
+    owner.attr("bind")("btn_bg_color"_a = made.attr("setter")("bg_color"),
+                       "btn_text_color"_a = made.attr("setter")("color"));
     return made;
 }
 

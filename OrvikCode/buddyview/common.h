@@ -28,6 +28,7 @@ constexpr Colour online_colour{0, 1, 0, 1}, offline_colour{0.6, 0.6, 0.6, 1};
 // Adds Kivy properties to a class, one a line.
 void add_property(kit::KivyClass& owner, const char* kind, const char* name, py::object initial);
 void add_colours(kit::KivyClass& owner, std::initializer_list<std::pair<const char*, Colour>> colours);
+void add_button_colours(kit::KivyClass& owner);
 
 std::string language_of(py::handle owner);
 

@@ -24,6 +24,7 @@ py::object make_class() {
     row.property("controller", from("kivy.properties", "ObjectProperty")(py::none(), "allownone"_a = true));
     add_property(row, "StringProperty", "font_name", py::str(default_font));
     add_property(row, "NumericProperty", "font_sp", py::int_(14));
+    add_button_colours(row);
     add_colours(row, {{"text_color", parts::white}, {"row_bg_color", {0.18, 0.2, 0.24, 1}}});
     return row
         .init(

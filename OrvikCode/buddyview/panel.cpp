@@ -125,6 +125,8 @@ void build(const py::object& self) {
     self.attr("list_container")
         .attr("bind")("pos"_a = self.attr("_update_list_bg"), "size"_a = self.attr("_update_list_bg"));
     self.attr("top_bar").attr("bind")("height"_a = self.attr("_follow_top_bar"));
+    self.attr("bind")("btn_bg_color"_a = self.attr("_colour_rows"),
+                      "btn_text_color"_a = self.attr("_colour_rows"));
     tree(self, {self.attr("top_bar"), self.attr("info_label"), self.attr("list_container"),
                 self.attr("bottom_bar")});
 
@@ -171,6 +173,7 @@ void add_properties(kit::KivyClass& panel) {
                         {"dot_offline_color", offline_colour},
                         {"table_online_color", online_colour},
                         {"table_offline_color", offline_colour}});
+    add_button_colours(panel);
     add_property(panel, "StringProperty", "font_name", py::str(default_font));
     const std::pair<const char*, double> numbers[] = {{"font_sp", 14},
                                                       {"top_bar_ratio", 0.1},
@@ -195,6 +198,14 @@ void add_look(kit::KivyClass& panel) {
                     lay_ground(self.attr("_list_bg_rect"), self.attr("list_container"));
                 })
         .method("_follow_top_bar", [](const py::object& self, const py::args&) { set_row_heights(self, 1); })
+        .method("_colour_rows",
+                [](const py::object& self, const py::args&) {
+                    for (const py::handle row : self.attr("grid").attr("children")) {
+                        if (!py::isinstance(row, FriendRow())) continue;
+                        for (const char* name : {"btn_bg_color", "btn_text_color"})
+                            row.attr(name) = self.attr(name);
+                    }
+                })
         .method("apply_theme", apply_theme);
 }
 

@@ -142,12 +142,9 @@ py::object make_button() {
                 })
         .method("texture_update",
                 [base](py::object self, py::args) {
-                    Box room = box_of(self).shrunk(style::dp(style::gap_small));
+                    Box room = box_of(self);
                     if (has_picture(self))
                         room.width -= 2 * std::min(room.height, 1.3 * logo_share * room.width);
-                    // In a low button the one line may use all of it: the letters fill four fifths of a line.
-                    const double height = self.attr("height").cast<double>();
-                    if (height < 1.3 * self.attr("font_size").cast<double>()) room.height = 1.25 * height;
                     fit_caption(self, colour_of(self, "caption_color"), room.width, room.height);
                     base.attr("texture_update")(self);
                 })

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "OrvikCode/widgetry/style.h"
 #include "kit/kivy.h"
 
 namespace parts {
@@ -13,8 +14,9 @@ namespace {
 namespace py = pybind11;
 
 constexpr double shrink_before_wrapping = 0.72;
-constexpr double smallest = 6;       // pixels
-constexpr int longest_caption = 16;  // characters; what is longer is prose, and wraps before it shrinks
+constexpr double smallest = 6;          // density-independent pixels
+constexpr double letters_height = 0.9;  // of a line, in the middle of which they stand
+constexpr int longest_caption = 16;     // characters; what is longer is prose, and wraps before it shrinks
 
 using Size = std::pair<double, double>;
 
@@ -25,11 +27,18 @@ class Renderer {
         core_.attr("resolve_font_name")();
     }
 
+    void set_size(double font_size) { options_["font_size"] = font_size; }
     void set(double font_size, py::object width) {
-        options_["font_size"] = font_size;
+        set_size(font_size);
         core_.attr("usersize") = py::make_tuple(std::move(width), py::none());
     }
-    Size laid_out() const { return core_.attr("render")().cast<Size>(); }
+    // A single line may be higher than its widget, as long as its letters are not.
+    Size laid_out() const {
+        auto [width, height] = core_.attr("render")().cast<Size>();
+        if (py::len(core_.attr("_cached_lines")) == 1) height *= letters_height;
+        return {width, height};
+    }
+    double width_of(py::handle text) const { return core_.attr("get_extents")(text).cast<Size>().first; }
     void colour(const Colour& colour) { options_["color"] = colour; }
 
     // Kivy breaks a word that is wider than its line; only Chinese may be broken anywhere.
@@ -37,7 +46,7 @@ class Renderer {
         double widest = 0;
         for (py::handle word : core_.attr("text").attr("split")()) {
             if (!word.attr("isascii")().cast<bool>()) continue;
-            widest = std::max(widest, core_.attr("get_extents")(word).cast<Size>().first);
+            widest = std::max(widest, width_of(word));
         }
         return widest;
     }
@@ -62,37 +71,53 @@ class Renderer {
     py::dict options_;
 };
 
+// Letters are drawn in whole pixels.
+double wanted_size(py::handle label) { return std::floor(label.attr("font_size").cast<double>()); }
+
 }  // namespace
 
-void fit_caption(py::handle label, const Colour& colour, double room_x, double room_y) {
+void fit_caption(py::handle label, const Colour& colour, double width, double height) {
     Renderer renderer(label);
     renderer.colour(colour);
     const auto length = py::len(label.attr("text").attr("strip")());
     if (length == 0) return;
-    const double wanted = label.attr("font_size").cast<double>();
-    if (room_x < 2 || room_y < 2) return;
-
-    const py::int_ width(static_cast<int>(room_x));
+    const double wanted = wanted_size(label);
     renderer.set(wanted, py::none());
     const auto [line_width, line_height] = renderer.laid_out();
-    const double share = std::min({1.0, room_x / line_width, room_y / line_height});
-    if (share >= (length > longest_caption ? 1 : shrink_before_wrapping)) {
-        renderer.set(share < 1 ? std::floor(wanted * share) : wanted, width);
-        if (renderer.laid_out().second <= room_y) return;
-    }
-    const auto fits = [&](double size, double narrower) {
-        renderer.set(size, py::int_(static_cast<int>(std::max(2.0, room_x - narrower))));
-        return renderer.laid_out().second <= room_y && renderer.widest_word() <= room_x - narrower;
+    const double usual_room = width - 2 * style::dp(style::gap_medium);
+    const double room = line_width <= usual_room ? usual_room : width - 2 * style::dp(style::gap_small);
+    if (room < 2 || height < 2) return;
+
+    const double share = std::min({1.0, room / line_width, height / line_height});
+    const auto lay_out = [&](double size, double narrower) {
+        renderer.set(size, py::int_(static_cast<int>(std::max(2.0, room - narrower))));
+        return renderer.laid_out().second <= height;
     };
-    for (double size = wanted; size > smallest; size = std::floor(size * 0.94)) {
+    if (share >= (length > longest_caption ? 1 : shrink_before_wrapping) &&
+        lay_out(std::floor(wanted * share), 0))
+        return;
+    const auto fits = [&](double size, double narrower) {
+        return lay_out(size, narrower) && renderer.widest_word() <= room - narrower;
+    };
+    const double least = style::dp(smallest);
+    for (double size = wanted; size > least; size = std::floor(size * 0.94)) {
         if (!fits(size, 0)) continue;
         // A little narrower, and the lines break elsewhere.
         for (const double narrower : {0.0, size, 2 * size})
             if (fits(size, narrower) && !renderer.breaks_before_punctuation()) return;
-        renderer.set(size, width);
+        lay_out(size, 0);
         return;
     }
-    renderer.set(smallest, width);
+    lay_out(least, 0);
+}
+
+void fit_line(py::handle label) {
+    Renderer renderer(label);
+    const double wanted = wanted_size(label);
+    renderer.set_size(wanted);
+    const double width = renderer.width_of(label.attr("text"));
+    const double share = label.attr("width").cast<double>() / std::max(1.0, width);
+    if (share < 1) renderer.set_size(std::floor(wanted * std::max(share, shrink_before_wrapping)));
 }
 
 }  // namespace parts

@@ -40,9 +40,7 @@ py::object make_label() {
                 [base](py::object self, py::args) {
                     const Box box = box_of(self);
                     const Colour plate = plate_colour(self);
-                    fit_caption(self, readable(colour_of(self, "color"), plate),
-                                box.width - 2 * style::dp(style::gap_medium),
-                                box.height - style::dp(style::gap_medium));
+                    fit_caption(self, readable(colour_of(self, "color"), plate), box.width, box.height);
                     base.attr("texture_update")(self);
                 })
         .method("set_bg_color",
@@ -91,7 +89,7 @@ py::object make_progress_bar() {
                 [base](py::object self, py::args) {
                     const Box box = box_of(self);
                     fit_caption(self, readable(colour_of(self, "color"), colour_of(self, "bar_color")),
-                                box.width - 2 * style::dp(style::gap_medium), box.height - style::dp(2));
+                                box.width, box.height);
                     base.attr("texture_update")(self);
                 })
         .method("set_bar_color",

@@ -54,11 +54,12 @@ void update_text_wrap(const py::object& self, const py::args&) {
     const double width =
         self.attr("width").cast<double>() - self.attr("_thumb_w").cast<double>() - 2 * GameScreen::font_size;
     for (const char* label : {"title_lbl", "subtitle_lbl"}) {
-        self.attr(label).attr("text_size") = py::make_tuple(std::max(width, 0.0), py::none());
+        const py::object line = self.attr(label);
+        line.attr("text_size") = py::make_tuple(std::max(width, 0.0), py::none());
+        line.attr("texture_update")();
+        line.attr("size_hint_min_y") = line.attr("texture_size")[py::int_(1)];
     }
-    const py::object subtitle = self.attr("subtitle_lbl");
-    subtitle.attr("texture_update")();
-    subtitle.attr("height") = subtitle.attr("texture_size")[py::int_(1)];
+    self.attr("subtitle_lbl").attr("height") = self.attr("subtitle_lbl").attr("size_hint_min_y");
 }
 
 void on_release(const py::object& self, const py::args&) {
@@ -91,6 +92,8 @@ py::object make_class() {
                                 {thumbnail(thumb_source)}),
                       kit::tree(self.attr("text_box"), {self.attr("title_lbl"), self.attr("subtitle_lbl")}),
                   });
+        never_lower_than_content(self.attr("text_box"));
+        never_lower_than_content(self);
         self.attr("bind")("width"_a = self.attr("_update_text_wrap"));
         self.attr("_update_text_wrap")();
         from("OrvikCode.tapguard", "bind_debounced_once")(self, "on_release", self.attr("_on_card_release"),
@@ -106,6 +109,10 @@ py::object make_class() {
 }
 
 }  // namespace
+
+void never_lower_than_content(const py::object& layout) {
+    layout.attr("bind")("minimum_height"_a = layout.attr("setter")("size_hint_min_y"));
+}
 
 const py::object& VideoCard() {
     static const auto* type = new py::object(make_class());

@@ -3,29 +3,38 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/screen/seat_box.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/widgetry/caption.h"
 #include "OrvikCode/widgetry/style.h"
 
 namespace tessaly {
 namespace {
 
-// A line keeps to its width. Its height is left alone: a low window would cut the letters.
-const py::object& follow_width() {
-    static const auto& handler = *new py::object(py::cpp_function(
-        [](const py::object& label, const py::object& size) {
-            label.attr("text_size") = py::make_tuple(size[py::int_(0)], py::none());
-        },
-        py::name("follow_width")));
-    return handler;
+// A line that shrinks a little where it has to, and then loses its end.
+const py::object& SeatLine() {
+    static const auto& type = *new py::object([] {
+        const py::object base = from("kivy.uix.label", "Label");
+        return kit::KivyClass("SeatLine", base, "OrvikCode.tessaly")
+            // It keeps to its width. Its height is left alone: a low window would cut the letters.
+            .method("on_size",
+                    [](const py::object& self, const py::object&, const py::object& size) {
+                        self.attr("text_size") = py::make_tuple(size[py::int_(0)], py::none());
+                        self.attr("_trigger_texture")();
+                    })
+            .method("texture_update",
+                    [base](const py::object& self, const py::args&) {
+                        parts::fit_line(self);
+                        base.attr("texture_update")(self);
+                    })
+            .make();
+    }());
+    return type;
 }
 
 py::object text_line(const SeatPanel& seat, const std::string& text) {
-    const py::object label = from("kivy.uix.label", "Label")(
-        "text"_a = text, "font_size"_a = GameScreen::font_size, "halign"_a = seat.halign, "shorten"_a = true,
-        "shorten_from"_a = "right", "size_hint"_a = Hint{1, 0.3},
-        "padding"_a = py::make_tuple(parts::style::dp(parts::style::gap_small), 0),
-        "color"_a = window_text_color);
-    label.attr("bind")("size"_a = follow_width());
-    return placed(label, {{"center_x", seat.text_center_x}, {"center_y", 0.5}});
+    return placed(SeatLine()("text"_a = text, "font_size"_a = GameScreen::font_size, "halign"_a = seat.halign,
+                             "shorten"_a = true, "shorten_from"_a = "right", "size_hint"_a = Hint{1, 0.3},
+                             "color"_a = window_text_color),
+                  {{"center_x", seat.text_center_x}, {"center_y", 0.5}});
 }
 
 py::object avatar(const SeatPanel& seat) {
@@ -74,7 +83,8 @@ py::object seat_panel(const Table& table, const SeatPanel& seat) {
             spacer({1, 0.05}),
         });
     const py::object box =
-        table.keep(name + "_box", placed(SeatBox()("size_hint"_a = seat.size_hint, "avatar"_a = image),
+        table.keep(name + "_box", placed(SeatBox()("size_hint"_a = seat.size_hint, "avatar"_a = image,
+                                                   "spacing"_a = parts::style::dp(parts::style::gap_small)),
                                          {{"center_x", 0.5}, {"center_y", 0.5}}));
     return seat.text_first ? tree(box, {info, image}) : tree(box, {image, info});
 }

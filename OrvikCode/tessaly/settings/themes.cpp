@@ -21,11 +21,20 @@ void color_texts(const py::object& table) {
     }
 }
 
-void color_buttons(const py::object& table) {
-    for (const py::handle widget : kit::all_within(table)) {
-        if (py::hasattr(widget, "set_text_color")) widget.attr("set_text_color")(bn_text_color);
-        if (py::hasattr(widget, "set_bg_color")) widget.attr("set_bg_color")(button_color);
+// A panel that lies over the table has a look of its own, and takes the colours for its buttons alone.
+void color_buttons_within(const py::handle& part) {
+    if (py::hasattr(part, "btn_bg_color")) {
+        part.attr("btn_bg_color") = button_color;
+        part.attr("btn_text_color") = bn_text_color;
+        return;
     }
+    if (py::hasattr(part, "set_text_color")) part.attr("set_text_color")(bn_text_color);
+    if (py::hasattr(part, "set_bg_color")) part.attr("set_bg_color")(button_color);
+    for (const py::handle child : part.attr("children")) color_buttons_within(child);
+}
+
+void color_buttons(const py::object& table) {
+    color_buttons_within(table);
     table.attr("score_label_2").attr("set_text_color")(score_label_color);
 }
 
