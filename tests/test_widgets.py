@@ -14,6 +14,7 @@ os.environ.setdefault("KIVY_NO_CONSOLELOG", "1")
 from kivy.base import EventLoop
 from kivy.core.text import LabelBase
 from kivy.core.window import Window
+from kivy.metrics import Metrics
 from kivy.uix.boxlayout import BoxLayout
 from PIL import Image as Picture
 
@@ -152,6 +153,17 @@ def test_captions_stay_inside(show, kind, text):
         show(widget)
         assert 0 < widget.texture_size[0] <= size[0] and 0 < widget.texture_size[1] <= size[1]
         assert widget.font_size == 26
+
+
+@pytest.mark.parametrize("kind", [RoundedLabel, RoundedButtonImg])
+@pytest.mark.parametrize("density", [1, 3])
+def test_a_caption_keeps_its_size_where_its_line_fits(show, density, kind, monkeypatch):
+    monkeypatch.setattr(Metrics, "density", density)
+    for text, width, height, size in [("Play ...", 64, 20, 15), ("Robin (Level: 1)", 130, 20, 12), ("Add Friend", 90, 15, 10),
+                                      ("一起玩", 52, 20, 14)]:
+        widget = kind(text=text, font_size=size * density, size_hint=(None, None), size=(width * density, height * density))
+        show(widget)
+        assert widget._label.options["font_size"] == size * density, text
 
 
 def test_colours_may_be_left_out(show):

@@ -85,30 +85,29 @@ void fit_caption(py::handle label, const Colour& colour, double width, double he
     renderer.set(wanted, py::none());
     const auto [line_width, line_height] = renderer.laid_out();
     const double usual_room = width - 2 * style::dp(style::gap_medium);
-    const double room = line_width <= usual_room ? usual_room : width - 2 * style::dp(style::gap_small);
+    const double least_gap = std::min(style::dp(style::gap_small), 0.05 * width);
+    const double room = line_width <= usual_room ? usual_room : width - 2 * least_gap;
     if (room < 2 || height < 2) return;
 
     const double share = std::min({1.0, room / line_width, height / line_height});
-    const auto lay_out = [&](double size, double narrower) {
+    // Answers whether it fits.
+    const auto lay_out = [&](double size, double narrower = 0) {
         renderer.set(size, py::int_(static_cast<int>(std::max(2.0, room - narrower))));
-        return renderer.laid_out().second <= height;
+        return renderer.laid_out().second <= height && renderer.widest_word() <= room - narrower;
     };
     if (share >= (length > longest_caption ? 1 : shrink_before_wrapping) &&
-        lay_out(std::floor(wanted * share), 0))
+        lay_out(std::floor(wanted * share)))
         return;
-    const auto fits = [&](double size, double narrower) {
-        return lay_out(size, narrower) && renderer.widest_word() <= room - narrower;
-    };
     const double least = style::dp(smallest);
     for (double size = wanted; size > least; size = std::floor(size * 0.94)) {
-        if (!fits(size, 0)) continue;
+        if (!lay_out(size)) continue;
         // A little narrower, and the lines break elsewhere.
         for (const double narrower : {0.0, size, 2 * size})
-            if (fits(size, narrower) && !renderer.breaks_before_punctuation()) return;
-        lay_out(size, 0);
+            if (lay_out(size, narrower) && !renderer.breaks_before_punctuation()) return;
+        lay_out(size);
         return;
     }
-    lay_out(least, 0);
+    lay_out(least);
 }
 
 void fit_line(py::handle label) {

@@ -55,6 +55,18 @@ def test_a_card_opens_the_address_that_it_has_by_then(opened_pages):
     assert until(opened_pages) and opened_pages() == [card.url]
 
 
+def test_the_lines_of_a_card_keep_apart_in_a_low_window(monkeypatch):
+    monkeypatch.setattr(tessaly, "language", "ENG")
+    dialog = tessaly.open_help_popup(None)
+    dialog.size_hint_y = 0.45
+    frames()
+    for card in within(dialog, tessaly.VideoCard):
+        lines = card.title_lbl, card.subtitle_lbl
+        distance = card.title_lbl.center_y - card.subtitle_lbl.center_y
+        assert distance > 0.65 * sum(line.texture_size[1] for line in lines) / 2
+    dialog.dismiss(animation=False)
+
+
 class Advertisements:
     """Stands in for the bridge to the phone's advertisements."""
 

@@ -9,6 +9,7 @@ from OrvikCode import tessaly  # prepares Kivy's environment, so it comes first
 
 from kivy.core.window import Window
 
+from OrvikCode.buddyview import FriendsPanel
 from window import frames, tap, until
 
 Game = tessaly.GameScreen
@@ -64,6 +65,19 @@ def test_widgets_are_where_the_application_looks_for_them(new_table, name, capti
     assert not set(borrowed) & set(root.walk())
 
 
+@contextlib.contextmanager
+def window_of(size, language):
+    before = Window.size
+    Window.size = size
+    try:
+        assert until(lambda: tuple(Window.size) == size)
+        tessaly.set_gui_language(language, True)
+        yield
+    finally:
+        tessaly.set_gui_language("ENG", True)
+        Window.size = before
+
+
 def check_places(root, size):
     root.message_label.text = tessaly.play_message_0
     frames()
@@ -88,16 +102,40 @@ def check_places(root, size):
 @pytest.mark.parametrize("language", ["ENG", "CHN"])
 @pytest.mark.parametrize("new_table", [new_table, friends_table])
 def test_nothing_covers_anything_else(new_table, size, language):
-    before = Window.size
-    Window.size = size
+    with window_of(size, language), on_show(new_table()) as screen:
+        check_places(screen.root, size)
+
+
+@pytest.mark.parametrize("size, letters", [((480, 360), 7.5), ((960, 600), 22.5)])  # the latter are a tablet's
+@pytest.mark.parametrize("language", ["ENG", "CHN"])
+def test_the_usual_names_are_shown_whole(size, letters, language):
+    with window_of(size, language), on_show(new_table()) as screen:
+        names = screen.root.player_name_label
+        for shown in ([label.text for label in names], [f"Player_{seat}" for seat in range(4)]):
+            for label, text in zip(names, shown):
+                label.text, label.font_size = text, letters
+            frames()
+            assert not any(label.is_shortened for label in names), shown
+
+
+def test_a_theme_colours_the_buttons_of_an_open_panel_and_no_more(screen):
+    friend = {"id": 7, "nickname": "Ann"}
+    service = SimpleNamespace(list_friends=lambda: (True, "", [friend], {}), list_inbox=lambda: (True, "", []),
+                              list_outbox=lambda: (True, "", []))
+    panel = FriendsPanel(service, btn_bg_color=tessaly.button_color, btn_text_color=tessaly.bn_text_color)
+    screen.root.add_widget(panel)
+    assert until(lambda: panel.grid.children)
+    row, = panel.grid.children
+    others = panel.info_label, panel.email_input, row.name_label, row.lbl_together
+    looks = [list(widget.bg_color) for widget in others]
+    before = tessaly.background_theme
+    tessaly.on_theme_selected(None, "Noon")
     try:
-        assert until(lambda: tuple(Window.size) == size)
-        tessaly.set_gui_language(language, True)
-        with on_show(new_table()) as screen:
-            check_places(screen.root, size)
+        assert [list(widget.bg_color) for widget in others] == looks
+        for button in (panel.btn_close, row.btn_unfriend, screen.root.help_button):
+            assert tuple(button.bg_color) == pytest.approx(tessaly.THEMES["Noon"]["button_bg"])
     finally:
-        tessaly.set_gui_language("ENG", True)
-        Window.size = before
+        tessaly.on_theme_selected(None, before)
 
 
 @pytest.mark.parametrize("signed_in", [True, False])

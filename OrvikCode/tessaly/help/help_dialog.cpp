@@ -76,9 +76,9 @@ py::object list_of_videos(const parts::Look& look, const std::string& in_languag
     heading.attr("height") = 1.6 * look.font_size + dp(parts::style::gap_medium);
     const py::object content =
         kit::from("kivy.uix.boxlayout", "BoxLayout")("orientation"_a = "vertical", "spacing"_a = dp(2));
-    // In a low window the list scrolls.
-    never_lower_than_content(cards);
-    never_lower_than_content(content);
+    // In a low window the list is higher than its place, and scrolls.
+    for (const py::object& layout : {cards, content})
+        layout.attr("bind")("minimum_height"_a = layout.attr("setter")("size_hint_min_y"));
     return kit::tree(
         kit::from("kivy.uix.scrollview", "ScrollView")("do_scroll_x"_a = false, "bar_width"_a = dp(3),
                                                        "size_hint"_a = parts::Hint{1, 0.85}),

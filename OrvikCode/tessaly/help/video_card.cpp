@@ -19,6 +19,8 @@ constexpr Color card_color{0.8, 0.8, 0.8, 1}, play_mark_color{0.8, 0, 0, 1};
 constexpr Color title_color{0x11 / 255.0, 0x11 / 255.0, 0x11 / 255.0, 1};
 constexpr Color subtitle_color{0x44 / 255.0, 0x44 / 255.0, 0x44 / 255.0, 1};
 
+constexpr double letters_height = 0.75;  // of a line; as close as two lines may come
+
 double gap() { return dp(SPACING_SIZE * GameScreen::scale); }
 
 py::object BoxLayout() { return from("kivy.uix.boxlayout", "BoxLayout"); }
@@ -53,13 +55,17 @@ void update_bg(const py::object& self, const py::args&) {
 void update_text_wrap(const py::object& self, const py::args&) {
     const double width =
         self.attr("width").cast<double>() - self.attr("_thumb_w").cast<double>() - 2 * GameScreen::font_size;
-    for (const char* label : {"title_lbl", "subtitle_lbl"}) {
-        const py::object line = self.attr(label);
-        line.attr("text_size") = py::make_tuple(std::max(width, 0.0), py::none());
-        line.attr("texture_update")();
-        line.attr("size_hint_min_y") = line.attr("texture_size")[py::int_(1)];
+    double text_height = 0;
+    for (const char* name : {"title_lbl", "subtitle_lbl"}) {
+        const py::object label = self.attr(name);
+        label.attr("text_size") = py::make_tuple(std::max(width, 0.0), py::none());
+        label.attr("texture_update")();
+        text_height += label.attr("texture_size")[py::int_(1)].cast<double>();
     }
-    self.attr("subtitle_lbl").attr("height") = self.attr("subtitle_lbl").attr("size_hint_min_y");
+    const py::object subtitle = self.attr("subtitle_lbl");
+    subtitle.attr("height") = subtitle.attr("texture_size")[py::int_(1)];
+    self.attr("size_hint_min_y") =
+        letters_height * text_height + 2 * self.attr("padding")[py::int_(1)].cast<double>();
 }
 
 void on_release(const py::object& self, const py::args&) {
@@ -92,8 +98,6 @@ py::object make_class() {
                                 {thumbnail(thumb_source)}),
                       kit::tree(self.attr("text_box"), {self.attr("title_lbl"), self.attr("subtitle_lbl")}),
                   });
-        never_lower_than_content(self.attr("text_box"));
-        never_lower_than_content(self);
         self.attr("bind")("width"_a = self.attr("_update_text_wrap"));
         self.attr("_update_text_wrap")();
         from("OrvikCode.tapguard", "bind_debounced_once")(self, "on_release", self.attr("_on_card_release"),
@@ -109,10 +113,6 @@ py::object make_class() {
 }
 
 }  // namespace
-
-void never_lower_than_content(const py::object& layout) {
-    layout.attr("bind")("minimum_height"_a = layout.attr("setter")("size_hint_min_y"));
-}
 
 const py::object& VideoCard() {
     static const auto* type = new py::object(make_class());

@@ -8,7 +8,4 @@ namespace tessaly {
 //   VideoCard(title, subtitle, url, parent_popup=None, thumb_source=None)
 const pybind11::object& VideoCard();
 
-// Lets a Kivy layout grow beyond its share of the room when it holds more.
-void never_lower_than_content(const pybind11::object& layout);
-
 }  // namespace tessaly

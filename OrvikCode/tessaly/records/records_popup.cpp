@@ -71,6 +71,7 @@ py::object borrow_progress_bar(const parts::Look& look) {
     py::object bar = borrow("exp_progress_bar", 0.5);
     bar.attr("max") = next_level_exp(player_records.current_level, level_rules());
     bar.attr("value") = player_records.current_exp;
+    bar.attr("font_size") = look.font_size;
     bar.attr("set_bar_color")(look.button);
     bar.attr("set_text_color")(look.button_text);
     return bar;
