@@ -14,7 +14,7 @@ py::list titles(const char* language) {
 
 void build(const py::object& self) {
     self.attr("spacing") = parts::style::dp(5);
-    self.attr("padding") = parts::style::dp(5);
+    self.attr("padding") = py::make_tuple(parts::style::dp(5), parts::style::dp(2));
     for (const char* name : texts) {
         self.attr(name) = row_text(self, 0.2);
         self.attr("add_widget")(self.attr(name));
