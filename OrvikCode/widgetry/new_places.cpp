@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "OrvikCode/widgetry/family.h"
+#include "kit/log.h"
 #include "kit/ui_thread.h"
 
 namespace widgetry {
@@ -107,7 +108,9 @@ bool keep_from_window(const std::string& phase, const py::object& touch) {
 void listen() {
     window().attr("bind")("on_motion"_a = py::cpp_function(
                               [](const py::object&, const std::string& phase, const py::object& touch) {
-                                  return keep_from_window(phase, touch);
+                                  bool is_kept = false;
+                                  kit::guarded("a touch", [&] { is_kept = keep_from_window(phase, touch); });
+                                  return is_kept;
                               },
                               py::name("keep_from_window")));
 }
