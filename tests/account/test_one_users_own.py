@@ -97,6 +97,7 @@ def test_table_and_dialogs_speak_one_language(tmp_path, no_errors):
             game.sees("Hello, Ling!")
             game.tap("Close")
             game.sees("Log Out")
+            time.sleep(1)  # presses of one button in quick succession count once
             game.tap("中文")
             game.sees("登出")
             game.tap("设置")
