@@ -5,6 +5,7 @@
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/round/round.h"
+#include "OrvikCode/tessaly/table/card_widgets.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "OrvikCode/tessaly/table/round_record.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
@@ -24,6 +25,7 @@ constexpr int HIGHEST_SAVED_SCORE = 200;
 py::object local_store(const char* operation) { return kit::from("OrvikCode.diskkeep", operation); }
 
 void start_round() {
+    finish_card_pictures();
     start_round_worker("round", [] { play_game_with_gui(); });
 }
 

@@ -23,11 +23,12 @@ void listen_on_android(py::module_& module) {
     const py::object dl_intent = module.attr("AndroidDeepLinkIntent")(
         "on_url"_a = py::cpp_function([](const py::str& url) { on_deep_link_url("android", url); }),
         "allowed_schemes"_a = allowed_schemes, "allowed_hosts"_a = py::set(), "debug"_a = DEBUG);
-    dl_intent.attr("bind")();
 
     module.attr("google_client_id") = google_client_id;
     module.attr("allowed_schemes") = allowed_schemes;
     module.attr("dl_intent") = dl_intent;
+    // Last: once it listens it has to stay alive, even when reading the launching link fails.
+    dl_intent.attr("bind")();
 }
 
 void listen_on_ios(const py::module_& module) {

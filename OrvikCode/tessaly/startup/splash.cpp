@@ -33,9 +33,16 @@ py::object logo() {
     // Nor are there smaller copies of it: the first of those take a software renderer 60 ms.
     image.attr("mipmap") = false;
     image.attr("source") = icon_file;
-    const auto move = [image, moving] { image.attr("source") = moving; };
+    // Its pictures are unpacked beside the UI thread; Kivy keeps them until they are asked for there.
+    const auto unpack = [image, moving] {
+        from("kivy.core.image", "Image")(moving);
+        kit::post("move_logo", [image, moving] { image.attr("source") = moving; });
+    };
     // The clock ticks before it draws: only what is posted from its first tick comes after the first frame.
-    kit::post("first_frame", [move] { kit::post("move_logo", move, 0.1); });
+    kit::post("first_frame", [unpack] {
+        kit::post(
+            "unpack_logo", [unpack] { kit::start_worker("unpack_logo", unpack); }, 0.1);
+    });
     return image;
 }
 

@@ -39,20 +39,34 @@ const std::string& card_picture(rulecraft::Card card) {
     return path;
 }
 
+namespace {
+
+rulecraft::Cards cards_without_picture = rulecraft::create_deck(1);
+
+// Answers whether there are more.
+bool load_next_picture() {
+    if (cards_without_picture.empty()) return false;
+    const std::string path = card_picture(cards_without_picture.back());
+    cards_without_picture.pop_back();
+    const py::object image = kit::from("kivy.core.image", "Image")(path, "mipmap"_a = true);
+    py::getattr(image, "texture");  // made when it is first asked for
+    // Under the same key, but without Kivy's limit of a minute.
+    kit::from("kivy.cache", "Cache")
+        .attr("append")("kv.image", path + "|1|0", image.attr("image"),
+                        std::numeric_limits<double>::infinity());
+    return true;
+}
+
+}  // namespace
+
 void load_card_pictures() {
-    const py::object load_next =
-        kit::repeat("load_card_pictures", [deck = rulecraft::create_deck(1)]() mutable {
-            const std::string path = card_picture(deck.back());
-            deck.pop_back();
-            const py::object image = kit::from("kivy.core.image", "Image")(path, "mipmap"_a = true);
-            py::getattr(image, "texture");  // made when it is first asked for
-            // Under the same key, but without Kivy's limit of a minute.
-            kit::from("kivy.cache", "Cache")
-                .attr("append")("kv.image", path + "|1|0", image.attr("image"),
-                                std::numeric_limits<double>::infinity());
-            return !deck.empty();
-        });
-    kit::from("kivy.clock", "Clock").attr("schedule_interval")(load_next, 0);
+    kit::from("kivy.clock", "Clock")
+        .attr("schedule_interval")(kit::repeat("load_card_pictures", load_next_picture), 0);
+}
+
+void finish_card_pictures() {
+    while (load_next_picture()) {
+    }
 }
 
 std::string suit_icon(Suit suit) {

@@ -21,6 +21,8 @@ const std::string& card_picture(rulecraft::Card card);
 
 // Loads the faces of all cards, one a frame, and keeps them: a hand would otherwise wait for its pictures.
 void load_card_pictures();
+// Loads at once what is left of them: a round begins, and an early call shows a whole hand.
+void finish_card_pictures();
 
 // A suit's icon, "empty.png" for no suit.
 std::string suit_icon(rulecraft::Suit suit);
