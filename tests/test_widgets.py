@@ -12,6 +12,7 @@ os.environ.setdefault("KIVY_NO_ARGS", "1")
 os.environ.setdefault("KIVY_NO_CONSOLELOG", "1")
 
 from kivy.base import EventLoop
+from kivy.clock import Clock
 from kivy.core.text import LabelBase
 from kivy.core.window import Window
 from kivy.uix.boxlayout import BoxLayout
@@ -20,7 +21,7 @@ from PIL import Image as Picture
 import OrvikCode
 from OrvikCode.toplistview import LeaderBoardPanel
 from OrvikCode.widgetry import *
-from window import frames, tap, until
+from window import Finger, frames, tap, tap_at_once, until
 
 ASSETS = os.path.dirname(OrvikCode.__file__)
 LabelBase.register("Roboto", f"{ASSETS}/fonts/NotoSansSC-Regular.ttf", fn_bold=f"{ASSETS}/fonts/NotoSansSC-Bold.ttf")
@@ -277,31 +278,74 @@ def test_tabs_show_the_chosen_page(show):
     assert pages[1].parent and not pages[0].parent
 
 
-def test_dialog_hears_nothing_once_it_closes(show):
-    dialog, pressed = DialogFrame(title="Reminder", size_hint=(0.5, 0.5)), []
-    dialog.content = RoundedButtonImg(text="OK", on_release=pressed.append)
-    for times in (1, 2):
-        dialog.open(animation=False)
-        frames()
-        tap(dialog.content)
-        assert len(pressed) == times
-        dialog.dismiss()
-        tap(dialog.content)
-        assert len(pressed) == times
-        assert until(lambda: dialog.parent is None)
+def dialog_with(button, **place):
+    return DialogFrame(title="Reminder", size_hint=(0.5, 0.5), content=button, **place)
 
 
-def test_double_tap_opens_a_dialog_for_good(show):
-    dialog = DialogFrame(title="Reminder", size_hint=(0.5, 0.5))
-    opener = RoundedButtonImg(text="Remind", on_release=lambda _: dialog.open(animation=False))
-    show(opener, *(BoxLayout() for _ in range(5)))
-    tap(opener)
-    tap(opener)
-    assert not dialog.is_closing
-    time.sleep(0.5)
-    tap(opener)
-    assert dialog.is_closing
-    assert until(lambda: dialog.parent is None)
+def test_tap_is_not_taken_by_a_dialog_that_has_just_come_or_gone(show):
+    """Neither by the one above nor by what it uncovers, but by what has lain beside it all the time."""
+    seen = []
+    below, beside = (RoundedButtonImg(text=name, on_release=lambda button: seen.append(button.text))
+                     for name in ("below", "beside"))
+    row = show(below, beside)
+    below.size_hint_x = 9
+    frames()
+    ok = RoundedButtonImg(text="OK", on_release=lambda button: seen.append(button.text))
+    dialog = dialog_with(ok)
+    ok.bind(on_release=dialog.dismiss)
+    for opened_again in range(2):
+        seen.clear()
+        dialog.open()
+        frames(2)
+        for place in (ok, beside):  # beside it a tap would close the dialog
+            tap_at_once(place)
+        assert not seen and dialog.parent
+        tap(ok)
+        tap_at_once(ok)
+        assert seen == ["OK"]
+        assert until(lambda: not dialog.parent)
+        frames(1)
+        tap_at_once(below)
+        assert seen == ["OK"]
+        tap_at_once(beside)
+        assert seen == ["OK", "beside"]
+        tap(below)
+        assert seen == ["OK", "beside", "below"]
+    dialog.open()
+    tap(beside)
+    assert until(lambda: not dialog.parent)
+    frames(1)
+    tap_at_once(beside)  # to close it, once more
+    assert seen == ["OK", "beside", "below"] and row.parent
+
+
+def test_tap_that_waited_is_meant_for_what_was_seen(show):
+    seen = []
+    show()
+    dialog = dialog_with(RoundedButtonImg(text="Accept", on_release=seen.append))
+    dialog.open(animation=False)
+    frames()
+    Clock.schedule_once(lambda _: time.sleep(0.6))
+    frames(1)
+    frames(1)  # takes all that long, and then hears what was tapped meanwhile
+    tap_at_once(dialog.content)
+    assert not seen
+    tap(dialog.content)
+    assert seen
+
+
+def test_finger_that_was_down_before_acts_on_what_it_touched(show):
+    seen = []
+    button = RoundedButtonImg(text="Play", on_release=lambda _: seen.append("Play"))
+    show(button)
+    dialog = dialog_with(RoundedButtonImg(text="Join", on_release=lambda _: seen.append("Join")))
+    assert until(lambda: not is_new_at(*button.center))
+    finger = Finger(*button.center)
+    EventLoop.post_dispatch_input("begin", finger)
+    dialog.open(animation=False)
+    frames()
+    EventLoop.post_dispatch_input("end", finger)
+    assert seen == ["Play"] and dialog.parent
 
 
 def test_tall_dialog_stays_in_the_window(show):

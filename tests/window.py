@@ -5,6 +5,8 @@ from kivy.base import EventLoop
 from kivy.core.window import Window
 from kivy.input.motionevent import MotionEvent
 
+from OrvikCode.widgetry import is_new_at
+
 
 class Finger(MotionEvent):
     def __init__(self, x, y):
@@ -29,9 +31,14 @@ def until(condition, seconds=10):
 
 
 def tap(widget):
-    x, y = widget.to_window(*widget.center)
-    finger = Finger(x, y)
+    """As soon as it can be heard: what has just come up hears nothing for a moment."""
+    assert until(lambda: not is_new_at(*widget.to_window(*widget.center)))
+    tap_at_once(widget)
+    frames()
+
+
+def tap_at_once(widget):
+    finger = Finger(*widget.to_window(*widget.center))
     for kind in ("begin", "end"):
         EventLoop.post_dispatch_input(kind, finger)
         frames(1)
-    frames()

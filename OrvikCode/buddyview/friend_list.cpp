@@ -1,6 +1,5 @@
 #include "OrvikCode/buddyview/panel.h"
 #include "OrvikCode/buddyview/rows.h"
-#include "kit/double_tap.h"
 
 namespace buddy {
 namespace {
@@ -92,7 +91,6 @@ int add_requests(const py::object& self, const py::handle& requests, const char*
 void act(const py::object& self, const char* operation, const py::object& id) {
     const py::sequence answer = self.attr("service").attr(operation)(id);
     say_and_refresh(self, message_of(answer[1], ""));
-    kit::mark_change(self);
 }
 
 }  // namespace

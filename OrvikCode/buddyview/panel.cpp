@@ -4,7 +4,6 @@
 #include "OrvikCode/buddyview/mail.h"
 #include "OrvikCode/buddyview/rows.h"
 #include "OrvikCode/widgetry/style.h"
-#include "kit/double_tap.h"
 #include "kit/log.h"
 #include "kit/module_names.h"
 #include "kit/ui_thread.h"
@@ -77,6 +76,7 @@ py::object list_container(const py::object& self) {
         from("kivy.uix.scrollview", "ScrollView")("size_hint"_a = Hint{1, 1}, "do_scroll_x"_a = false,
                                                   // In the margin beside the list, not over the tick boxes.
                                                   "bar_margin"_a = -parts::style::dp(5));
+    widget("watch_rows")(grid, scroll);
     self.attr("grid") = grid;
     self.attr("scroll") = scroll;
     const py::object container = box("vertical", {1, self.attr("list_ratio").cast<double>()}, 0);
@@ -240,19 +240,15 @@ py::object make_panel() {
                 self.attr("my_nickname") = my_nickname;
                 remember_look(self, language, btn_bg_color, btn_text_color);
                 build(self);
+                self.attr("bind")("parent"_a = widget("shows_new"));
             },
             "service"_a, "language"_a = "ENG", "my_nickname"_a = "", "btn_bg_color"_a = py::none(),
             "btn_text_color"_a = py::none())
-        .property("changed_at", py::float_(0.0))
-        // What lies below is out of reach. After an action another row may stand in the place of the one that
-        // was touched: a double tap is not to end one more friendship.
+        // What lies below is out of reach.
         .method("on_touch_down",
                 [base](const py::object& self, const py::object& touch) {
-                    const auto is_on = [&touch](const py::object& place) {
-                        return place.attr("collide_point")(*touch.attr("pos")).cast<bool>();
-                    };
-                    return (is_on(self.attr("list_container")) && kit::has_just_changed(self)) ||
-                           base.attr("on_touch_down")(self, touch).cast<bool>() || is_on(self);
+                    return base.attr("on_touch_down")(self, touch).cast<bool>() ||
+                           self.attr("collide_point")(*touch.attr("pos")).cast<bool>();
                 })
         .make();
 }

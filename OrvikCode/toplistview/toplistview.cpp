@@ -124,6 +124,7 @@ py::object make_panel() {
                                      "btn_text_color", "font_name", "font_sp"})
                 self.attr("fbind")(name, self.attr("_build_soon"));
             self.attr("_build_soon")();
+            self.attr("bind")("parent"_a = widget("shows_new"));
         })
         .method("build", [](py::object self, py::args) { build(self); })
         // What lies below is out of reach.

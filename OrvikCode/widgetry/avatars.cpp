@@ -91,6 +91,7 @@ py::object make_picker(const py::object& dialog, const py::object& button, const
                                     py::name("fill_width")));
             self.attr("grid") = grid;
             self.attr("scroll") = scroll;
+            from(module_name, "watch_rows")(grid, scroll);
             self.attr("confirm") = make(choose_text.in(language), "confirm_choice");
             self.attr("content") =
                 kit::tree(box("orientation"_a = "vertical", "spacing"_a = gap, "padding"_a = gap),

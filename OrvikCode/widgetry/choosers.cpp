@@ -30,6 +30,7 @@ void open_list(const py::object& owner, const py::list& entries, const Colour& p
         list.attr("add_widget")(entry);
     }
     owner.attr("list") = list;
+    list.attr("bind")("parent"_a = from(module_name, "shows_new"));
     list.attr("open")(owner);
 }
 

@@ -45,6 +45,8 @@ void drop_none(py::dict& keywords, const char* name);
 // Keeps the widget's `hovered` true while the mouse is over it.
 void watch_pointer(py::handle widget);
 
+void add_new_places(py::module_& m);  // shows_new watch_rows is_new_at
+
 // In this order: later families stand on earlier ones.
 void add_pictures(py::module_& m);  // FitImage ImageButton AvatarImageButton RobustImage
 void add_labels(py::module_& m);    // RoundedLabel LabeledProgressBar CustomDivider

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "OrvikCode/widgetry/family.h"
-#include "kit/double_tap.h"
 
 namespace widgetry {
 namespace {
@@ -180,6 +179,9 @@ py::object make_dialog() {
             self.attr("redraw")();
             follow(self, "stay_in_window", {"pos_hint", "size_hint"});
             self.attr("stay_in_window")();
+            // It comes, begins to fade out, and is gone.
+            const py::object shows_new = from(module_name, "shows_new");
+            self.attr("bind")("parent"_a = shows_new, "on_dismiss"_a = shows_new);
         })
         // A tall one that is wanted high up would lose its title.
         .method("stay_in_window",
@@ -192,23 +194,6 @@ py::object make_dialog() {
                     const py::dict lower = wanted.attr("copy")();
                     lower["center_y"] = highest;
                     self.attr("pos_hint") = lower;
-                })
-        // While it fades out, its buttons are done with.
-        .property("is_closing", py::bool_(false))
-        // A double tap on the button that opens it ends beside it, and would close it again.
-        .property("changed_at", py::float_(0.0))
-        .method("on_pre_open",
-                [](py::object self) {
-                    self.attr("is_closing") = false;
-                    kit::mark_change(self);
-                })
-        .method("on_dismiss", [](py::object self) { self.attr("is_closing") = true; })
-        .method("on_touch_down",
-                [base](py::object self, py::object touch) {
-                    const bool is_beside = !self.attr("collide_point")(*touch.attr("pos")).cast<bool>();
-                    return self.attr("is_closing").cast<bool>() ||
-                           (is_beside && kit::has_just_changed(self)) ||
-                           base.attr("on_touch_down")(self, touch).cast<bool>();
                 })
         .method("redraw",
                 [](py::object self, py::args) {

@@ -6,6 +6,7 @@ PYBIND11_MODULE(widgetry, m) {
     using namespace widgetry;
     py::class_<Plate>(m, "_Plate", py::module_local());
     py::class_<SignLayer>(m, "_SignLayer", py::module_local());
+    add_new_places(m);
     add_pictures(m);
     add_labels(m);
     add_buttons(m);

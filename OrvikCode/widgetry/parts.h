@@ -49,7 +49,7 @@ struct Look {
     double spacing = 10;  // in pixels: the gap between the rows of a dialog
 };
 
-// A class of OrvikCode.widgetry.
+// A class or function of OrvikCode.widgetry.
 const py::object& widget(const char* name);
 
 // A themed button with a caption.

@@ -6,6 +6,7 @@ import pytest
 
 from OrvikCode import tessaly  # prepares Kivy's environment, so it comes first
 
+from kivy.base import EventLoop
 from kivy.core.window import Window
 from kivy.uix.floatlayout import FloatLayout
 from kivy.uix.label import Label
@@ -14,7 +15,7 @@ from OrvikCode.buddyview import FriendsPanel
 from OrvikCode.services.companionsvc import Companionsvc
 from OrvikCode.services.servercourier import Servercourier
 from server.game_server import GameServer, access_token
-from window import frames, tap, until
+from window import Finger, frames, is_new_at, tap, tap_at_once, until
 
 
 def service_of(server, user):
@@ -99,10 +100,17 @@ def test_actions_of_the_rows(server, panel, name, button, said, left):
     assert names(panel) == left and panel.info_label.text == f"{said} · Loaded {len(left)} records"
 
 
-def test_a_double_tap_ends_one_friendship(server, panel):
+def test_a_double_tap_does_not_act_on_the_rows_that_come_up(server, panel):
     tap(row(panel, "Robin").btn_unfriend)
-    tap(row(panel, "Max").btn_unfriend)  # which has moved there
+    tap_at_once(row(panel, "Max").btn_unfriend)  # which has moved there
     assert names(panel) == ["Max"]
+    host = {"host_nickname": "Ann", "host_id": server.ann.id, "host_email": server.ann.email}
+    server.tables.available = lambda: {"5": host}
+    tap(panel.btn_refresh)
+    tap_at_once(panel.btn_select_table)  # no part of the list
+    tap(panel.grid.children[0].btn_add_friend)
+    tap_at_once(row(panel, "Max").btn_unfriend)
+    assert names(panel) == ["Max", "Ann"]
 
 
 def test_what_was_refused_can_be_read(server, panel):
@@ -208,3 +216,14 @@ def test_the_friend_button_shows_one_panel(monkeypatch, table):
     tessaly.initialize_friend_panel(None)
     assert until(lambda: table.children[0] is first[0]) and panels() == first
     assert (first[0].width, first[0].height) == (table.width, pytest.approx(0.9 * table.height))
+
+
+def test_finger_that_was_down_before_does_not_act_on_the_rows_that_come_up(panel):
+    button = row(panel, "Robin").btn_unfriend
+    assert until(lambda: not is_new_at(*button.to_window(*button.center)))
+    finger = Finger(*button.to_window(*button.center))
+    EventLoop.post_dispatch_input("begin", finger)
+    panel.refresh_all()
+    frames(2)
+    EventLoop.post_dispatch_input("end", finger)
+    assert not until(lambda: len(names(panel)) < 2, 0.5)

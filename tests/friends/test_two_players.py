@@ -43,7 +43,7 @@ def test_two_players(mail):
             assert mail().startswith("mailto:robin@example.org?subject=Invitation from C# & a+b 小明&body=Hello! ")
             assert mail().endswith("\n--- Your friend: C# & a+b 小明") and server.url in mail()
 
-            here.ask("tick", "Robin")
+            here.tick("Robin")
             here.sees("Inviting Robin to play together.")
             here.tap("Create Table")
             here.sees("Waiting for friends to join")

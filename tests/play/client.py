@@ -60,6 +60,10 @@ class Client:
         """Touches what has this text or is the picture of this file, in the line that shows `beside`."""
         self._until(lambda: self.ask("tap", text, beside), f"{text!r} to touch" + (f" beside {beside!r}" if beside else ""))
 
+    def tick(self, beside):
+        """Touches the tick box in the line that shows this."""
+        self._until(lambda: self.ask("tick", beside), f"a box to tick beside {beside!r}")
+
     def write(self, field, text):
         """Types into the field with this hint, or the one with this number."""
         self._until(lambda: self.ask("write", field, text), f"a field {field!r}")
@@ -101,31 +105,27 @@ class Game:
         return [widget.text for widget in self._shown() if getattr(widget, "text", "")]
 
     def tap(self, text, beside=None):
-        if self._is_fading():
-            return False
         for widget in self._shown():
             picture = getattr(widget, "picture_path", "")
             if text not in (getattr(widget, "text", None), os.path.basename(picture)) or widget.disabled or beside and not self._stands_by(widget, beside):
                 continue
-            self._touch(widget)
-            return True
+            return self._touch(widget)
         return False
 
     def tick(self, beside):
-        """Touches the tick box in the line that shows this."""
         box = next(widget for widget in self._shown() if hasattr(widget, "active") and
                    self._stands_by(widget.parent, beside))
-        self._touch(box)
-
-    @staticmethod
-    def _is_fading():
-        """Whether a dialog comes or goes; it keeps every touch to itself."""
-        from kivy.core.window import Window
-
-        return getattr(Window.children[0], "_anim_alpha", 1) < 1
+        return self._touch(box)
 
     def _touch(self, widget):
-        self.tap_at(*widget.to_window(*widget.center))
+        """Answers whether it could: what has just come up hears nothing for a moment."""
+        from OrvikCode.widgetry import is_new_at
+
+        place = widget.to_window(*widget.center)
+        if is_new_at(*place):
+            return False
+        self.tap_at(*place)
+        return True
 
     @staticmethod
     def tap_at(x, y):

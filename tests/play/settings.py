@@ -13,11 +13,15 @@ from kivy.clock import Clock  # noqa: E402
 from kivy.core.window import Window  # noqa: E402
 from kivy.uix.modalview import ModalView  # noqa: E402
 
+from OrvikCode.widgetry import is_new_at  # noqa: E402
+
 SETTINGS = ("language", "theme_main", "background_theme", "avatar_files", "music_file", "music_on", "sound_effect_on")
 
 
 def tap(widget):
     x, y = widget.to_window(*widget.center)
+    while is_new_at(x, y):
+        yield 0.1
     for event in ("on_mouse_down", "on_mouse_up"):
         Window.dispatch(event, x, Window.height - y, "left", [])
 
@@ -35,12 +39,12 @@ def shown(text):
 def tap_text(text):
     while not shown(text):
         yield 0.1
-    tap(shown(text))
+    yield from tap(shown(text))
     yield 0.3
 
 
 def choose(chooser, value):
-    tap(chooser)
+    yield from tap(chooser)
     yield 0.3
     yield from tap_text(value)
 
@@ -82,14 +86,14 @@ def change(app):
 
     english, prompts = captions(root), [root.message_label.text]
     for name in ("chinese", "english again", "chinese again"):
-        tap(root.language_button)
+        yield from tap(root.language_button)
         yield 1.1
         seen[name] = captions(root)
         prompts.append(root.message_label.text)
         seen["hidden table follows"] = captions(hidden.root) == captions(root)
     seen["english"], seen["prompts"] = english, prompts
 
-    tap(root.settings_button)
+    yield from tap(root.settings_button)
     yield 0.5
     settings = dialog()
     yield from choose(settings.theme_main_spinner, "Light")
@@ -104,19 +108,19 @@ def change(app):
         yield from choose(settings.avatar_spinner, f"玩家 {seat}")
         if seat == 2:
             tiles = dialog().content.children[1].children
-            tap(next(tile for tile in tiles if os.path.basename(tile.source) not in game.avatar_files))
+            yield from tap(next(tile for tile in tiles if os.path.basename(tile.source) not in game.avatar_files))
         yield from tap_text("确定")
         yield 0.2
         seen["avatars"].append(list(game.avatar_files))
 
-    tap(settings.music_button)
+    yield from tap(settings.music_button)
     yield from tap_text("river_at_night.ogg")
     while dialog() is not settings:
         yield 0.1
-    tap(settings.music_toggle_switch)
-    tap(settings.sound_effect_toggle_switch)
+    yield from tap(settings.music_toggle_switch)
+    yield from tap(settings.sound_effect_toggle_switch)
     settings.name_input.text = "阿明"
-    tap(settings.apply_button)
+    yield from tap(settings.apply_button)
     while dialog():
         yield 0.1
     seen["round undisturbed"] = round_in_progress() == before

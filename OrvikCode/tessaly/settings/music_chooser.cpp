@@ -45,6 +45,7 @@ const py::object& MusicList() {
             .init([](const py::object& self, const py::kwargs& keywords) {
                 base.attr("__init__")(self, **keywords);
                 dress_row(heading(self));
+                self.attr("bind")("files"_a = parts::widget("shows_new"));
             })
             .method("on_entry_added",
                     [](const py::object& self, const py::object& entry, const py::args& place) {

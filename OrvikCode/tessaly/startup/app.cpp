@@ -75,6 +75,7 @@ py::object build(const py::object& app) {
         "transition"_a = from("kivy.uix.screenmanager", "SlideTransition")("direction"_a = "up"));
     const py::object splash_screen = call_room("SplashScreen", "name"_a = "splash");
     const py::object tour_overlay = call_room("TourOverlay", "language"_a = language);
+    sm.attr("bind")("current_screen"_a = from("OrvikCode.widgetry", "shows_new"));
     sm.attr("add_widget")(splash_screen);
     sm.attr("current") = "splash";
     tour_overlay.attr("hide")();

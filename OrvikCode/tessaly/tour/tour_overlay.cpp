@@ -285,6 +285,10 @@ py::object make_tour_overlay_class() {
                 const py::object redraw = self.attr("_redraw");
                 self.attr("bind")("pos"_a = redraw, "size"_a = redraw, "target_rect"_a = redraw,
                                   "text"_a = redraw, "visible"_a = redraw);
+                // Its panel moves with the steps, and uncovers the table in the end.
+                const py::object shows_new = from("OrvikCode.widgetry", "shows_new");
+                self.attr("panel").attr("bind")("pos"_a = shows_new);
+                self.attr("bind")("visible"_a = from("functools", "partial")(shows_new, self.attr("panel")));
                 self.attr("hide")();
             },
             "language"_a = "ENG")
