@@ -53,6 +53,13 @@ def test_calls_are_signed_and_answered(server):
     assert "Authorization" not in server.headers["/auth/login/"]
 
 
+def test_a_call_is_not_made_for_a_user_who_signs_in_meanwhile(server):
+    client = client_of(server.url)
+    client.token_manager.refresh_if_needed = lambda: setattr(client.token_manager, "refresh_token", "another")
+    client.update_game_progress({"current_level": 1})
+    assert "Authorization" not in server.headers["/profile/progress/"]
+
+
 def test_a_refusal_is_a_result(server):
     client = client_of(server.url)
     server.replies = {"/profile/": (500, ["no map"]), "/auth/login/": (400, {"error": "Wrong password."}),

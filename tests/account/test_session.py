@@ -99,14 +99,14 @@ def test_a_session_that_is_not_taken_up(user, answers, tokens, signed_in, level)
     assert check(user) == (signed_in, level, [])
 
 
-def test_a_refused_session_keeps_the_accounts_records(user):
+def test_a_refused_session_keeps_what_the_account_has(user):
     user.answers["activate_session"] = SimpleNamespace(json=lambda: {"ok": False})
     game.exp_award_msg = "The last user's award"
     game.on_login_success({"access_token": "a", "refresh_token": "r"})
     assert game.exp_award_msg == ""
     user.calls.clear()
     game.on_logout_success()
-    assert [call[0] for call in user.calls] == ["stop", "update_profile_settings", "logout"]
+    assert [call[0] for call in user.calls] == ["stop", "logout"]
 
 
 @pytest.mark.parametrize("answer", [{}, {"access_token": "a"}, {"access_token": "a", "refresh_token": ""}])
@@ -160,9 +160,9 @@ def test_an_avatar_goes_to_the_account(user, tmp_path):
     label = SimpleNamespace(text="before")
     game.GameScreen.game_app = SimpleNamespace(root=SimpleNamespace(message_label=label))
     game.process_avatar_now(f"{game.avatar_path}/avatar_3.zip")
-    (name, file_name, picture, kind), = user.calls
+    (name, file_name, picture, kind), reading = user.calls
     assert (name, file_name, kind) == ("upload_avatar", "avatar_3.png", "image/png") and picture.startswith(b"\x89PNG")
-    assert label.text == "before"
+    assert label.text == "before" and reading == ("get_data_profile",)
 
     user.answers["upload_avatar"] = {"ok": False, "error": "Too large."}
     game.process_avatar_now(f"{game.avatar_path}/avatar_3.zip")

@@ -35,7 +35,7 @@ def test_everything_a_player_does_there(tmp_path, no_errors):
             game.tap("Leaderboard")
             game.sees("Player 30")
             game.tap("Close")
-            assert user.profile["avatar"] == "avatar_1.png"
+            assert user.profile["avatar"] == f"{server.url}/media/avatar_1.png"
             open_dashboard(game, "Friends")
             game.tap("Around Me")
             game.sees("Ling")

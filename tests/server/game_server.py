@@ -27,10 +27,11 @@ class GameServer:
         self.messages = []
         self.replies = {}  # path -> body or (status, body), in place of the usual answer; a text is a web page
         self.reply_to_all = None  # the same for every path
+        self.delays = {}  # path -> seconds until its answer
         self.complaints = []
         self.accounts = Accounts()
         self.providers = Providers(self.accounts)
-        self.members = Members(self.accounts)
+        self.members = Members(self)
         self.tables = Tables(self)
         self.friends = Friends(self)
         subjects = (self.accounts, self.providers, self.members, self.friends, self.tables)
@@ -99,6 +100,7 @@ class GameServer:
         app.router.add_get("/version/", _version)
         for path, page in self.providers.pages().items():
             app.router.add_get(path, _leading_on(page))
+        app.router.add_get("/media/{name}", self._picture)
         app.router.add_get("/ws/{channel:.*}", self._socket)
         app.router.add_route("*", "/api/{path:.*}", self._call)
         app.router.add_post("/{path:auth/.*}", self._call)
@@ -116,6 +118,7 @@ class GameServer:
         body = await _body(request)
         self.calls.append((path, body))
         self.headers[path] = dict(request.headers)
+        await asyncio.sleep(self.delays.get(path, 0))
         reply = self.replies.get(path, self.reply_to_all)
         if reply is None:
             answer = self._answers.get(path)
@@ -124,6 +127,9 @@ class GameServer:
         if isinstance(data, str):
             return web.Response(text=data, status=status, content_type="text/html")
         return web.json_response(data, status=status)
+
+    async def _picture(self, request):
+        return web.Response(body=self.members.pictures[request.match_info["name"]], content_type="image/png")
 
     async def _socket(self, request):
         channel = request.match_info["channel"].strip("/")

@@ -2,11 +2,12 @@
 
 
 class Members:
-    def __init__(self, accounts):
-        self.accounts = accounts
+    def __init__(self, server):
+        self.server, self.accounts = server, server.accounts
+        self.pictures = {}  # name -> what was uploaded
         self.feedback = []  # (user, subject, message)
         for number in range(1, 31):
-            player = accounts.add(f"player{number}@example.org", "secret", f"Player {number}")
+            player = self.accounts.add(f"player{number}@example.org", "secret", f"Player {number}")
             player.profile.update(current_level=number, total_winning_rounds=3 * number)
 
     def calls(self):
@@ -45,10 +46,10 @@ class Members:
         del self.accounts.users[user.id]
         return 204, None
 
-    @staticmethod
-    def _take_avatar(user, body):
+    def _take_avatar(self, user, body):
         name, _kind, picture = body["avatar"]
         if not picture.startswith(b"\x89PNG"):
             return 400, {"error": "Not a PNG picture."}
-        user.profile["avatar"] = name
+        self.pictures[name] = picture
+        user.profile["avatar"] = f"{self.server.url}/media/{name}"
         return {"ok": True}

@@ -13,9 +13,11 @@ py::dict Client::plain_headers() const {
 py::dict Client::signed_headers() const {
     py::dict headers = plain_headers();
     kit::guarded("Reading the sign-in", [&] {
-        if (!py::bool_(token_manager.attr("refresh_token")) && !py::bool_(token_manager.attr("access_token")))
-            return;
+        const py::object caller = token_manager.attr("refresh_token");
+        if (!py::bool_(caller) && !py::bool_(token_manager.attr("access_token"))) return;
         token_manager.attr("refresh_if_needed")();
+        // Renewing takes a while, and somebody else may have signed in.
+        if (!caller.equal(py::object(token_manager.attr("refresh_token")))) return;
         const py::object token = token_manager.attr("access_token");
         if (py::bool_(token)) headers["Authorization"] = py::str("Bearer {}").format(token);
     });

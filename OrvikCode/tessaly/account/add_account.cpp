@@ -17,7 +17,7 @@ void add_account(py::module_& module) {
     module.def(
         "on_logout_success",
         [](const py::object&, const py::object& account_deleted) {
-            on_logout_success(py::bool_(account_deleted));
+            on_logout_success(py::bool_(account_deleted) ? LastUpload::no : LastUpload::yes);
         },
         "instance"_a = py::none(), "account_deleted"_a = false);
     module.def(

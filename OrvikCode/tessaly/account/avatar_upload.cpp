@@ -19,7 +19,12 @@ void process_avatar_now(const std::string& file_path) {
         const auto [name, type, bytes] = made.cast<std::tuple<py::object, py::object, py::object>>();
         if (!py::bool_(api_client)) return status_line("Can not upload avatar yet.");
         const py::object answer = api_client.attr("upload_avatar")(name, bytes, type);
-        if (py::isinstance<py::dict>(answer) && says(answer, "error")) status_line(said(answer, "error"));
+        if (py::isinstance<py::dict>(answer) && says(answer, "error"))
+            return status_line(said(answer, "error"));
+        set_avatar(0, file_path);
+        // The account has it under a name of its own.
+        kit::guarded("Reading the avatar's name",
+                     [] { update_local_params(api_client.attr("get_data_profile")(), api_client); });
     } catch (py::error_already_set& error) {
         if (!error.matches(PyExc_Exception)) throw;
         const std::string reason = py::str(error.value());

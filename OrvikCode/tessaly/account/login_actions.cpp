@@ -103,12 +103,13 @@ void log_in_with_code(const py::object& dialog) {
     const std::string email = typed(dialog.attr("email_input"));
     if (!is_email(email)) return tell(dialog, tr(invalid_email));
     tell(dialog, tr("正在发送验证码到您的电子邮件。", "Sending verification code to your email."));
-    kit::start_worker("send a code", [=] {
+    kit::start_worker("send a code", [=, user = Asker()] {
         py::dict answer;
         const bool is_answered = kit::guarded("Sending a code", [&] {
             answer = api_client.attr("resend_email_code")("email"_a = email).cast<py::dict>();
         });
         kit::post("code sent", [=] {
+            if (user.is_gone()) return;
             if (is_answered) go_on_with_code(dialog, email, answer);
             else tell_failure(dialog.attr("msg_label"));
         });

@@ -4,7 +4,6 @@
 #include "OrvikCode/tessaly/common/panels.h"
 #include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/globals.h"
-#include "OrvikCode/tessaly/settings/language_switch.h"
 #include "OrvikCode/tessaly/settings/table_screens.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/type_check.h"
@@ -32,7 +31,7 @@ void drop_loaded_ads() {
 
 void reset_to_defaults() {
     player_records = player_records_default;
-    are_account_records_unread = false;
+    is_account_unread = false;
     params = params_default;
     avatar_files = params.avatar_files;
     save_params();
@@ -47,15 +46,14 @@ bool on_login_success(const py::object& response) {
         status_line(tr(sign_in_failed));
         return false;
     }
+    ++sign_in_number;
     token_manager.attr("save_tokens")(answer["access_token"], answer["refresh_token"]);
     IS_LOGGED_IN = true;
     set_buttons({"login_button"}, "text", py::str(texts.logout_button_text));
     set_buttons({"dashboard_button", "save_button", "load_button"}, "disabled", py::bool_(false));
 
-    const std::string former_language = language;
     exp_award_msg.clear();  // it was another user's
     kit::guarded("Checking the new session", [] { check_user_info(token_manager, api_client); });
-    if (language != former_language) kit::guarded("Showing the user's language", show_other_language);
     status_line(exp_award_msg.empty() ? tr("登录成功", "Successfully logged in.") : exp_award_msg);
     kit::guarded("Asking for the game's parameters", [] { set_game_parameters(api_client); });
     set_buttons({"history_button"}, "disabled", py::bool_(false));
@@ -65,20 +63,17 @@ bool on_login_success(const py::object& response) {
     return true;
 }
 
-void on_logout_success(bool account_deleted) {
+void on_logout_success(LastUpload upload) {
+    ++sign_in_number;
     IS_LOGGED_IN = false;
     kit::guarded("Closing what shows the user's data", clear_tables);
     kit::guarded("Leaving the presence channel", [] { ws_mgr.attr("stop")(); });
     ws_mgr.attr("_session_id") = py::none();
     set_buttons({"login_button"}, "text", py::str(texts.login_button_text));
     set_buttons({"dashboard_button"}, "disabled", py::bool_(true));
-    if (!account_deleted) {
+    if (upload == LastUpload::yes) {
         kit::guarded("Sending the last records", upload_records);
-        kit::guarded("Sending the last settings", [] {
-            api_client.attr("update_profile_settings")("language"_a = preferred_language,
-                                                       "avatar"_a = params.avatar_files.at(0),
-                                                       "nickname"_a = params.nickname);
-        });
+        if (!is_account_unread) kit::guarded("Sending the last settings", upload_settings);
     }
     reset_to_defaults();
     GameScreen::update_player_local_display();

@@ -20,7 +20,10 @@ void check_user_info(const py::object& token_manager, const py::object& api_clie
 // UI thread only.
 bool on_login_success(const py::object& response);
 
+// Whether the account takes the records and settings of this device at the end of a session.
+enum class LastUpload { yes, no };
+
 // Ends the session, on this device at least. UI thread only.
-void on_logout_success(bool account_deleted = false);
+void on_logout_success(LastUpload upload = LastUpload::yes);
 
 }  // namespace tessaly

@@ -77,7 +77,7 @@ void begin_account(const py::object& tokens, const py::object& client, const Pro
                    const py::object& today) {
     client.attr("update_profile_settings")("app_name"_a = APP_NAME, "last_login_date"_a = py::str(today),
                                            "consecutive_login_days"_a = 0);
-    are_account_records_unread = false;
+    is_account_unread = false;
     const std::optional<PlayerRecords> local = stored_records(tokens);
     if (!local) return;
     player_records = local->current_level > LOGIN_REMINDER_LEVEL ? player_records_default : *local;
@@ -103,18 +103,20 @@ void take_profile(const py::object& tokens, const py::object& client, const py::
 }  // namespace
 
 void check_user_info(const py::object& tokens, const py::object& client) {
+    const Asker user;
     if (py::bool_(tokens.attr("refresh_token"))) {
         const bool is_over = tokens.attr("is_expired")().cast<bool>();
         if (is_over && !tokens.attr("refresh_access_token")().cast<bool>()) {
             IS_LOGGED_IN = false;
             return;
         }
-        are_account_records_unread = true;
+        is_account_unread = true;
         if (!activate_session(client)) {
             kit::log_warning("Failed to activate session with existing token.");
             return;
         }
         const py::object profile = client.attr("get_data_profile")();
+        if (user.is_gone()) return;
         IS_LOGGED_IN = py::bool_(profile);
         if (IS_LOGGED_IN) take_profile(tokens, client, profile);
         else kit::log_warning("Failed to load user profile");

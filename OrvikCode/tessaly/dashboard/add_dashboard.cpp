@@ -8,7 +8,9 @@ using namespace pybind11::literals;
 void add_dashboard(py::module_& module) {
     module.def(
         "initialize_dashboard", [](const py::object&) { initialize_dashboard(); }, "instance"_a);
-    module.def("open_dashboard_popup", &open_dashboard_popup, "language"_a = "ENG");
+    module.def(
+        "open_dashboard_popup", [](const std::string& language) { open_dashboard_popup(language); },
+        "language"_a = "ENG");
 }
 
 }  // namespace tessaly

@@ -30,11 +30,11 @@ DashboardContext context_of(const py::dict& profile, const std::string& language
 void initialize_dashboard() {
     status_line(tr("正在加载用户面板...", "Loading dashboard..."));
     kit::post(
-        "open_dashboard", [] { open_dashboard_popup(language); }, 0.1);
+        "open_dashboard", [] { open_dashboard_popup(); }, 0.1);
 }
 
-void open_dashboard_popup(const std::string& language) {
-    const auto say = [&language](const kit::Text& text) { return text.in(language); };
+void open_dashboard_popup(const std::optional<std::string>& own_language) {
+    const auto say = [&](const kit::Text& text) { return text.in(own_language.value_or(language)); };
     if (!is_connected()) return warn_soon(say({"没有连接网络", "No Network Connection"}), say(no_user_data));
     if (!IS_LOGGED_IN) {
         status_line(say({"请先登录以访问用户面板。", "Please log in first to access the dashboard."}));
@@ -48,9 +48,9 @@ void open_dashboard_popup(const std::string& language) {
         return warn_soon(say({"会员中心", "Dashboard"}), say(no_user_data));
     }
 
-    const DashboardContext dashboard = context_of(profile, language);
-    LOGGED_IN_METHOD = dashboard.has_password ? "pass" : "oauth";
     update_local_params(profile, api_client);
+    const DashboardContext dashboard = context_of(profile, own_language.value_or(language));
+    LOGGED_IN_METHOD = dashboard.has_password ? "pass" : "oauth";
     show_dashboard(dashboard);
     status_line("");
 }

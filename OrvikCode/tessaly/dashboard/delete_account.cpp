@@ -42,13 +42,14 @@ const char* key_of(const std::string& chosen, const std::string& in_language) {
 }
 
 // Waits for the server's answer: whether the account is gone.
-bool cancel_account(const char* reason) {
+bool cancel_account(const Asker& user, const char* reason) {
     if (IS_IOS) {
         const py::dict answer =
             api_client.attr("cancel_account")(reason, "ios", APP_VERSION, preferred_language);
         return !answer.contains("ok") || py::bool_(answer["ok"]);
     }
     token_manager.attr("refresh_if_needed")();
+    if (user.is_gone()) return false;  // the token is another user's by now
     const py::object service =
         kit::from("OrvikCode.services.paygate", "Paygate")(API_BASE_URL, token_manager.attr("access_token"));
     return service.attr("cancel_account")(reason, PLAT_FORM, APP_VERSION, preferred_language)
@@ -62,7 +63,7 @@ void finish(const DashboardContext& dashboard, bool is_deleted) {
                                   dashboard.tr({"账号未能删除，请稍后再试。",
                                                 "The account was not deleted.\nPlease try again later."}));
     }
-    on_logout_success(true);
+    on_logout_success(LastUpload::no);
     status_line(dashboard.tr({"账号已删除...", "Account deleted..."}));
 }
 
@@ -70,10 +71,12 @@ void finish(const DashboardContext& dashboard, bool is_deleted) {
 void request_deletion(const DashboardContext& dashboard, const char* reason) {
     dashboard.close();
     status_line(dashboard.tr({"正在删除账号...", "Deleting account..."}));
-    kit::start_worker("delete_account", [=] {
+    kit::start_worker("delete_account", [=, user = Asker()] {
         bool is_deleted = false;
-        kit::guarded("Deleting the account", [&] { is_deleted = cancel_account(reason); });
-        kit::post("account_deleted", [=] { finish(dashboard, is_deleted); });
+        kit::guarded("Deleting the account", [&] { is_deleted = cancel_account(user, reason); });
+        kit::post("account_deleted", [=] {
+            if (!user.is_gone()) finish(dashboard, is_deleted);
+        });
     });
 }
 

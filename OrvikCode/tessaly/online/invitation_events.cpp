@@ -65,7 +65,8 @@ void join_ready(const EventData& event) {
 
 void on_ws_kicked() {
     kit::post("leave table", on_leave_table);
-    kit::post("sign out", [] { on_logout_success(); });
+    // What this device has may be older than what the other one has sent.
+    kit::post("sign out", [] { on_logout_success(LastUpload::no); });
     kit::post("signed in elsewhere", [] {
         open_warning_popup(
             tr("多次登录", "Multiple Login"),

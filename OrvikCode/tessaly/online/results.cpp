@@ -14,6 +14,7 @@ void on_round_results(const RoundResult& result, bool ask_server) {
     kit::start_worker("round results", [=] {
         // Only what is shown depends on the table: the records count for a player who has left it, too.
         const ForCurrentRound work;
+        const Asker user;
         const bool has_won = result.is_in_winning_team;
         post_for_round(
             "records popup", [has_won] { open_records_popup(has_won, language); }, 0.1);
@@ -26,7 +27,7 @@ void on_round_results(const RoundResult& result, bool ask_server) {
             show_bottom(bottom_face_down);
             celebrate(award, has_won);
         }
-        upload_records();
+        if (!user.is_gone()) upload_records();
     });
 }
 

@@ -23,7 +23,9 @@ struct ServerScores {
 };
 
 void take_from_server(RoundResult& result) {
+    const Asker user;
     const py::object profile = api_client.attr("get_data_profile")();
+    if (user.is_gone()) return;
     if (!py::isinstance<py::dict>(profile) || py::len(profile) == 0) {
         kit::log_info("Failed to load profile. Cannot update player records to server.");
         return;

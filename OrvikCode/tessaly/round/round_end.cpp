@@ -73,7 +73,8 @@ void remind_to_sign_in() {
 }
 
 void keep_on_server() {
-    if (!is_connected()) return;
+    const Asker user;
+    if (!is_connected() || user.is_gone()) return;
     kit::log_info("Updating player records on server...");
     upload_records();
     (void)pause(1);

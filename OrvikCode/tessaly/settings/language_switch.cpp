@@ -1,8 +1,10 @@
 #include "OrvikCode/tessaly/settings/language_switch.h"
 
 #include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/common/panels.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/settings/table_screens.h"
+#include "OrvikCode/tessaly/startup/language.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/kivy.h"
 #include "kit/log.h"
@@ -57,13 +59,15 @@ void show_host_and_partner(const py::object& table) {
 }  // namespace
 
 void show_other_language() {
+    if (GameScreen::game_app.is_none()) return;  // the first table will be built in it
+    kit::guarded("Closing what speaks the former language", clear_tables);
     const py::dict captions = other_captions();
     const py::object app = from("kivy.app", "App").attr("get_running_app")();
     const bool has_multiplayer = !py::getattr(app, "multi_player_screen", py::none()).is_none();
     kit::log_info(has_multiplayer ? "Translate Multiplayer screen UI" : "No multiplayre screen found");
     for (const py::object& table : all_tables()) translate(table, captions);
     const py::dict former_texts = kit::to_dict(texts);
-    set_gui_language(language, true);  // the other table may still have to be built
+    follow_language();
     from("kivy.core.window", "Window").attr("set_title")(texts.window_title);
 
     const py::object table = GameScreen::root();
@@ -83,6 +87,7 @@ void change_gui_language(const py::object&) {
     params.language = language;
     save_params();
     show_other_language();
+    upload_language();
 }
 
 }  // namespace tessaly

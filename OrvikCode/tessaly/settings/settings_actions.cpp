@@ -76,11 +76,7 @@ void apply_settings(const py::object& dialog) {
     params.sound_effect_on = sound_effect_on;
     save_params();
 
-    if (IS_LOGGED_IN) {
-        const auto& avatars = params.avatar_files.empty() ? avatar_files_default : params.avatar_files;
-        api_client.attr("update_profile_settings")("language"_a = preferred_language, "avatar"_a = avatars[0],
-                                                   "nickname"_a = params.nickname);
-    }
+    if (IS_LOGGED_IN) upload_settings();
     show_nickname();
     dialog.attr("dismiss")();
 }

@@ -79,13 +79,16 @@ void load_texts(bool with_captions) {
 void set_gui_language(const std::string& to_language, bool is_initialization) {
     set_language(to_language);
     load_texts(is_initialization);
-    if (IS_LOGGED_IN && is_connected()) {
-        api_client.attr("update_profile_settings")("language"_a = preferred_language);
-    }
+    upload_language();
 }
 
 void follow_language() {
     if (texts_in != language) load_texts(true);
+}
+
+void upload_language() {
+    if (IS_LOGGED_IN && is_connected())
+        api_client.attr("update_profile_settings")("language"_a = preferred_language);
 }
 
 }  // namespace tessaly

@@ -12,7 +12,7 @@ void update_local_records(py::object profile_data) {
     PlayerRecords records;
     kit::read_record(profile_data.cast<py::dict>(), records);
     player_records = records;
-    are_account_records_unread = false;
+    is_account_unread = false;
 }
 
 std::optional<PlayerRecords> stored_records(const py::object& token_manager) {
@@ -28,7 +28,7 @@ void load_local_records() {
 }
 
 void upload_records() {
-    if (!are_account_records_unread) api_client.attr("update_game_progress")(py::cast(player_records));
+    if (!is_account_unread) api_client.attr("update_game_progress")(py::cast(player_records));
 }
 
 }  // namespace tessaly

@@ -4,10 +4,12 @@
 
 #include "OrvikCode/tessaly/common/short_line.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/settings/language_switch.h"
 #include "OrvikCode/tessaly/startup/avatar_name.h"
 #include "OrvikCode/tessaly/startup/steps.h"
 #include "kit/kivy.h"
 #include "kit/log.h"
+#include "kit/ui_thread.h"
 
 namespace tessaly {
 
@@ -125,8 +127,10 @@ void update_local_params(py::object profile_data, py::object api_client) {
         kit::log_info("Updating profile avatar to: " + avatar);
     };
 
+    const std::string former_language = language;
     set_language(text("language") == "zh-hans" ? "CHN" : "ENG");
     params.language = language;
+    if (language != former_language) kit::on_ui_thread("show the user's language", show_other_language);
 
     std::string avatar = text("avatar");
     if (avatar.empty()) {
@@ -143,6 +147,14 @@ void update_local_params(py::object profile_data, py::object api_client) {
 
     take_nickname(text("nickname"));
     save_params();
+}
+
+void upload_settings() {
+    py::dict settings("language"_a = preferred_language, "nickname"_a = params.nickname);
+    const std::string avatar = (params.avatar_files.empty() ? avatar_files_default : params.avatar_files)[0];
+    // A path is a picture of this device, which the account has under another name.
+    if (!is_account_unread && !is_avatar_path(avatar)) settings["avatar"] = avatar;
+    api_client.attr("update_profile_settings")(**settings);
 }
 
 }  // namespace tessaly

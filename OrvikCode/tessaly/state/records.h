@@ -43,14 +43,25 @@ std::optional<PlayerRecords> stored_records(const pybind11::object& token_manage
 // Takes them, when there are any.
 void load_local_records();
 
-// Set while a user is signed in whose own records could not be read: those of this device must not take their
-// place on the server.
-inline bool are_account_records_unread = false;
+// Set while a user is signed in whose own records could not be read: what this device has must not take the
+// place of what the account has.
+inline bool is_account_unread = false;
 
 // Sends the records to the user's account.
 void upload_records();
 
 inline bool IS_LOGGED_IN = false;
+inline unsigned sign_in_number = 0;  // each sign-in and each sign-out raises it
+
+// Who asks the server something. The answer can come when somebody else is signed in, and is not for them.
+class Asker {
+  public:
+    bool is_gone() const { return number_ != sign_in_number; }
+
+  private:
+    unsigned number_ = sign_in_number;
+};
+
 inline std::string LOGGED_IN_METHOD = "pass";  // or "oauth"
 inline constexpr int LOGIN_REMINDER_LEVEL = 10;
 

@@ -65,7 +65,10 @@ void set_language(const std::string& to_language);
 inline std::string tr(const char* chn, const char* eng) { return kit::Text{chn, eng}.in(language); }
 inline std::string tr(const kit::Text& text) { return text.in(language); }
 
-// Takes language, avatar and nickname from the signed-in user's profile.
+// Takes language, avatar and nickname from the signed-in user's profile, and shows the language.
 void update_local_params(pybind11::object profile_data, pybind11::object api_client);
+
+// Sends language, nickname and avatar to the user's account.
+void upload_settings();
 
 }  // namespace tessaly
