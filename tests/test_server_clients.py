@@ -144,6 +144,51 @@ def test_the_table_channel_keeps_order_and_comes_back(server):
     table.disconnect()
 
 
+def test_an_answer_waits_for_the_connection_while_it_holds(server):
+    from OrvikCode.services.livewire import GameTableWebSocketManager
+    over = []
+    table = GameTableWebSocketManager(api_client=client_of(server.url), table_id=7, ws_path_tpl="/ws/gametable/7/")
+    steps = iter("abc")
+    table.on_answer = lambda: lambda step=next(steps): step not in over
+    server.refusals["gametable/7"] = 503
+    table.start()
+    for suit in "♠♥♣":
+        table.anti_call(suit)
+    time.sleep(0.3)
+    over += "ac"
+    del server.refusals["gametable/7"]
+    until(lambda: server.messages)
+    table.stop_game()
+    until(lambda: len(server.messages) == 2)
+    assert server.messages == [("gametable/7", {"type": "anti_call", "data": {"suit": "♥"}}),
+                               ("gametable/7", {"type": "game.stop", "data": {}})]
+
+
+@pytest.mark.parametrize("handshake, closing, is_final", [
+    (403, None, True), (404, None, True), (401, None, False), (503, None, False), (None, 4404, True), (None, 1011, False)])
+def test_a_channel_that_is_refused_for_good_tries_no_more(server, handshake, closing, is_final):
+    from OrvikCode.services.livewire import GameTableWebSocketManager
+    told = []
+    table = GameTableWebSocketManager(api_client=client_of(server.url), table_id=7, ws_path_tpl="/ws/gametable/7/",
+                                      on_status=told.append)
+    server.refusals["gametable/7"] = handshake
+    table.start()
+    for _ in range(2 if closing else 0):
+        until(lambda: server.headers.pop("gametable/7", None))
+        server.close_sockets("gametable/7", closing)
+    if is_final:
+        until(lambda: "refused" in told)
+    else:
+        until(lambda: told.count("disconnected") == 2)
+    del server.refusals["gametable/7"]
+    if is_final:
+        time.sleep(2.3)
+    else:
+        until(lambda: told[-1] == "connected")
+    assert told.count("refused") == is_final and ("gametable/7" in server.headers) != is_final
+    table.disconnect()
+
+
 def test_a_user_who_signed_in_elsewhere_is_told_on_the_ui_thread(server, monkeypatch):
     from kivy.clock import Clock
     from OrvikCode.services.livewire import PresenceWebSocketManager

@@ -37,6 +37,7 @@ class GameServer:
         subjects = (self.accounts, self.providers, self.members, self.friends, self.tables)
         self._answers = {path: answer for subject in subjects for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
+        self.refusals = {}  # channel -> status that its handshakes get, 503 being an outage
         self._sockets = {}  # channel -> [(user, socket)]
         self._ready = threading.Event()
 
@@ -133,10 +134,14 @@ class GameServer:
 
     async def _socket(self, request):
         channel = request.match_info["channel"].strip("/")
+        user = self.accounts.of(request.headers)
+        refusal = self.refusals.get(channel) or self.tables.refusal(channel, user)
+        if refusal:
+            return web.Response(status=refusal)
         socket = web.WebSocketResponse()
         await socket.prepare(request)
         self.headers[channel] = dict(request.headers)
-        listener = (self.accounts.of(request.headers), socket)
+        listener = (user, socket)
         self._sockets.setdefault(channel, []).append(listener)
         try:
             await self.tables.connected(channel, listener[0])

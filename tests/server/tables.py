@@ -22,6 +22,8 @@ MESSAGES = {
     "card.play": {"cards"},
 }
 
+MOMENT = 1  # seconds that a message may have been on its way
+
 
 def title_level(user):
     return user.profile.get("title_level", 0)
@@ -52,8 +54,8 @@ class Table:
         self.rounds = []  # those played to their end
         self.lasting = []  # what somebody who comes back in the middle of the round has to hear
         self.questions = {}  # seat -> question
-        self.too_late = set()  # (seat, answer) that may still be on its way
-        self.connections = {}  # user -> when they began
+        self.too_late = {}  # (seat, answer) that may still be on its way -> since when
+        self.connected_once = set()
 
     # People.
 
@@ -136,12 +138,12 @@ class Table:
         if not self.is_here(seat):
             return None
         question = self.questions[seat] = Question(answer, event, fields)
-        self.too_late.discard((seat, answer))
+        self.too_late.pop((seat, answer), None)
         await self.tell_seat(seat, event, **fields)
         try:
             return await asyncio.wait_for(question.reply, seconds * self.tables.patience)
         except asyncio.TimeoutError:
-            self.too_late.add((seat, answer))
+            self.too_late[seat, answer] = time.monotonic()
             return None
         finally:
             del self.questions[seat]
@@ -172,18 +174,13 @@ class Table:
 
     async def connected(self, user):
         """Somebody's socket has opened, maybe not for the first time."""
-        self.connections.setdefault(user, []).append(time.monotonic())
+        self.connected_once.add(user)
         await self.send("table_state", user, seats=self.seat_records())
         if user in self.missed_end:
             self.missed_end.remove(user)
             await self.send("notify", user, event="round.ended", reason="missed")
         for event, fields in list(self.lasting):
             await self.send("notify", user, event=event, **fields)
-
-    def has_just_come_back(self, user):
-        """What was said into the broken connection arrives now."""
-        connections = self.connections[user]
-        return len(connections) > 1 and time.monotonic() < connections[-1] + 3
 
     async def ask_again(self, user):
         question = user in self.seats and self.questions.get(self.seats.index(user))
@@ -205,15 +202,15 @@ class Table:
             await self.start()
         elif kind == "card.call" and self.round and not self.round.tricks:
             await self.called(seat, data)
-        elif (seat, kind) in self.too_late:
-            self.too_late.remove((seat, kind))
+        elif time.monotonic() < self.too_late.pop((seat, kind), 0) + MOMENT:
+            pass
         elif kind == "anti_call" and self.round and self.round.was_offered(seat, data["suit"]):
             pass  # the buttons stay lit for a while, also after an answer
-        elif not self.has_just_come_back(user):
+        else:
             self.complain(f"seat {seat} sent {kind} unasked: {data}")
 
     async def start(self):
-        if not all(user in self.connections for user in self.seats if user):
+        if not all(user in self.connected_once for user in self.seats if user):
             return await self.tell("table.not_ready")
         self.round = Round(self)
         self.task = asyncio.ensure_future(self.play_round())
@@ -267,6 +264,14 @@ class Tables:
         await self.server.send("presence", {"type": "notify", "data": {"event": event, **fields}}, user)
 
     # Sockets.
+
+    def refusal(self, channel, user):
+        """The status for who has no business at this table."""
+        for table in self._tables_of(channel) if channel != "presence" else []:
+            if table.id not in self.open:
+                return 404
+            if user not in table.seats:
+                return 403
 
     async def connected(self, channel, user):
         for table in self._tables_of(channel):

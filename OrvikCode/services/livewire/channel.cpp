@@ -3,6 +3,7 @@
 #include <sys/socket.h>
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 
 #include "kit/kivy.h"
@@ -18,6 +19,8 @@ constexpr double first_pause = 1, longest_pause = 60;  // seconds between two at
 constexpr double connect_seconds = 10;
 constexpr double without_end = 1e6;
 constexpr int kicked_code = 4001;  // the user signed in elsewhere
+// A token can be renewed, and a busy server comes to rest.
+constexpr std::array passing_refusals{401, 408, 429, 4401, 4408, 4429};
 
 // A path on the API's host, as a websocket address.
 std::string socket_url(const py::object& api_client, const std::string& path) {
@@ -30,6 +33,24 @@ std::string socket_url(const py::object& api_client, const std::string& path) {
 std::pair<int, std::string> read_close(const std::string& data) {
     if (data.size() < 2) return {0, ""};
     return {static_cast<unsigned char>(data[0]) * 256 + static_cast<unsigned char>(data[1]), data.substr(2)};
+}
+
+// Of the handshake, or one of the server's own closing codes.
+bool is_refusal(int code) {
+    const bool is_of_a_kind = (code >= 400 && code < 500) || (code >= 4000 && code < 5000);
+    return is_of_a_kind && std::ranges::count(passing_refusals, code) == 0;
+}
+
+int handshake_status(const py::error_already_set& error) {
+    return error.matches(kit::from("websocket", "WebSocketBadStatusException"))
+               ? error.value().attr("status_code").cast<int>()
+               : 0;
+}
+
+bool may_go(const py::object& still_holds) {
+    bool holds = still_holds.is_none();
+    if (!holds) kit::guarded("Looking at a queued message", [&] { holds = py::bool_(still_holds()); });
+    return holds;
 }
 
 bool is_timeout(const py::error_already_set& error) {
@@ -80,9 +101,10 @@ void Channel::hang_up() const {
     }
 }
 
-void Channel::send(const py::dict& message) {
-    kit::guarded("Sending over a websocket",
-                 [&] { outgoing_.attr("put")(kit::from("json", "dumps")(message)); });
+void Channel::send(const py::dict& message, const py::object& still_holds) {
+    kit::guarded("Sending over a websocket", [&] {
+        outgoing_.attr("put")(py::make_tuple(kit::from("json", "dumps")(message), still_holds));
+    });
 }
 
 void Channel::tell(const char* status) {
@@ -92,25 +114,19 @@ void Channel::tell(const char* status) {
 void Channel::connect_and_receive() {
     using Clock = std::chrono::steady_clock;
     double pause = first_pause;
+    bool was_refused = false;
     while (!closed_.is_set()) {
         const auto start = Clock::now();
-        try {
-            const py::dict headers = settings_.headers();
-            socket_ = kit::from("websocket", "WebSocket")("enable_multithread"_a = true);
-            if (closed_.is_set()) break;
-            socket_.attr("connect")(socket_url(settings_.api_client, settings_.path), "header"_a = headers,
-                                    "timeout"_a = connect_seconds);
-            if (closed_.is_set()) break;
-            connected_.set();
-            tell("connected");
-            receive(socket_);
-        } catch (py::error_already_set& error) {
-            if (closed_.is_set()) break;
-            // Only the kind: the text can hold the headers sent.
-            kit::log_info("Websocket " + settings_.path + ": " +
-                          py::str(error.type().attr("__name__")).cast<std::string>());
-        }
+        const int code = connect_once();
         if (closed_.is_set()) break;
+        // The first refusal may be about a token that the next attempt renews.
+        if (is_refusal(code) && was_refused) {
+            kit::log_warning("Websocket " + settings_.path + " is refused: " + std::to_string(code));
+            close();
+            settings_.on_status("refused");
+            break;
+        }
+        was_refused = is_refusal(code);
         if (is_finishing_) {
             close();
             break;
@@ -125,7 +141,27 @@ void Channel::connect_and_receive() {
     if (!socket_.is_none()) kit::guarded("Closing a websocket", [&] { socket_.attr("shutdown")(); });
 }
 
-void Channel::receive(const py::object& socket) {
+int Channel::connect_once() {
+    try {
+        const py::dict headers = settings_.headers();
+        socket_ = kit::from("websocket", "WebSocket")("enable_multithread"_a = true);
+        if (closed_.is_set()) return 0;
+        socket_.attr("connect")(socket_url(settings_.api_client, settings_.path), "header"_a = headers,
+                                "timeout"_a = connect_seconds);
+        if (closed_.is_set()) return 0;
+        connected_.set();
+        tell("connected");
+        return receive(socket_);
+    } catch (py::error_already_set& error) {
+        if (closed_.is_set()) return 0;
+        // Only the kind: the text can hold the headers sent.
+        kit::log_info("Websocket " + settings_.path + ": " +
+                      py::str(error.type().attr("__name__")).cast<std::string>());
+        return handshake_status(error);
+    }
+}
+
+int Channel::receive(const py::object& socket) {
     const int text = kit::from("websocket", "ABNF").attr("OPCODE_TEXT").cast<int>();
     const int end = kit::from("websocket", "ABNF").attr("OPCODE_CLOSE").cast<int>();
     socket.attr("settimeout")(settings_.ping_interval);
@@ -144,12 +180,12 @@ void Channel::receive(const py::object& socket) {
         const int kind = frame[0].cast<int>();
         if (kind == end) {
             const auto [code, reason] = read_close(frame[1].cast<std::string>());
-            if (code == kicked_code) {
+            if (code == kicked_code && settings_.on_kicked) {
                 kit::log_info("The user signed in elsewhere.");
                 close();
                 settings_.on_kicked(reason, code);
             }
-            return;
+            return code;
         }
         if (kind != text) continue;
         kit::guarded("Reading a websocket message", [&] {
@@ -159,16 +195,19 @@ void Channel::receive(const py::object& socket) {
                 kit::callback("websocket event", [this, message] { settings_.on_event(message); }));
         });
     }
+    return 0;
 }
 
 void Channel::send_queued() {
     while (true) {
-        const py::object message = outgoing_.attr("get")();
-        if (message.is_none()) return close();
-        // A message that fails on the way is sent again over the next connection.
+        const py::object entry = outgoing_.attr("get")();
+        if (entry.is_none()) return close();
+        const auto [message, still_holds] = entry.cast<std::pair<py::object, py::object>>();
+        // A message that fails on the way is sent again over the next connection, if it still holds then.
         while (true) {
             connected_.wait(without_end);
             if (closed_.is_set()) return;
+            if (!may_go(still_holds)) break;
             try {
                 socket_.attr("send")(message);
                 break;

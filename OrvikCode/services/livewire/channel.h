@@ -1,4 +1,5 @@
-// A websocket to the game server that stays open: it reconnects with growing pauses until it is closed.
+// A websocket to the game server that stays open: it reconnects with growing pauses until it is closed, here
+// or by a server that refuses it for good.
 //
 // Three threads serve it, so that no handler holds up the connection and no network trouble holds up a
 // caller: one connects and receives, one sends, one hands the events over, in order.
@@ -21,9 +22,9 @@ struct Settings {
     std::string path;                            // "/ws/..."
     double ping_interval = 30;                   // seconds
     std::function<py::dict()> headers;           // asked anew for each connection
-    std::function<void(const char*)> on_status;  // "connected", "disconnected"
+    std::function<void(const char*)> on_status;  // "connected", "disconnected"; "refused" is the last one
     std::function<void(py::object)> on_event;    // each message, a JSON map
-    std::function<void(const std::string&, int)> on_kicked;  // the server closed for good
+    std::function<void(const std::string&, int)> on_kicked;  // the user signed in elsewhere
 };
 
 class Channel {
@@ -36,14 +37,19 @@ class Channel {
     // Closes once the queued messages are sent, or at once when there is no connection to send them over.
     void finish();
 
-    // Queues a JSON message; it goes out as soon as the connection stands.
-    void send(const py::dict& message);
+    bool is_closed() const { return closed_.is_set(); }
+
+    // Queues a JSON message; it goes out as soon as the connection stands. `still_holds` is asked when it is
+    // about to leave, and drops it with a no; without one it always goes out.
+    void send(const py::dict& message, const py::object& still_holds = py::none());
 
   private:
     explicit Channel(Settings settings);
 
     void connect_and_receive();
-    void receive(const py::object& socket);
+    // The two answer why the connection ended: the server's code, or 0.
+    int connect_once();
+    int receive(const py::object& socket);
     void send_queued();
     void hand_over();
     void tell(const char* status);
@@ -53,7 +59,7 @@ class Channel {
     Settings settings_;
     kit::EventFlag closed_, connected_;
     bool is_finishing_ = false;
-    py::object outgoing_;  // queue.Queue of texts, none at the end
+    py::object outgoing_;  // queue.Queue of (text, still_holds), none at the end
     py::object incoming_;  // queue.Queue of callables, none at the end
     py::object socket_ = py::none();
 };

@@ -1,6 +1,7 @@
 #include "OrvikCode/services/livewire/managers.h"
 
 #include "kit/kivy.h"
+#include "kit/log.h"
 #include "kit/ui_thread.h"
 
 namespace livewire {
@@ -24,11 +25,15 @@ Settings settings(const Handlers& handlers, const std::string& path) {
         on_event(kit::from("types", "SimpleNamespace")("type"_a = get("type", ""),
                                                        "data"_a = get("data", py::dict())));
     };
+    if (handlers.on_kicked.is_none()) return s;
     s.on_kicked = [on_kicked = handlers.on_kicked](const std::string& reason, int code) {
-        if (on_kicked.is_none()) return;
         kit::post("signed in elsewhere", [on_kicked, reason, code] { on_kicked(reason, code); });
     };
     return s;
+}
+
+py::dict message(const char* type, py::dict data = {}) {
+    return py::dict("type"_a = type, "data"_a = std::move(data));
 }
 
 }  // namespace
@@ -36,7 +41,7 @@ Settings settings(const Handlers& handlers, const std::string& path) {
 void Presence::start() {
     if (session_id.is_none()) return;
     const std::string session = py::str(session_id);
-    if (channel_ && open_for_ == session) return;
+    if (channel_ && !channel_->is_closed() && open_for_ == session) return;
     stop();
     open_for_ = session;
     Settings s = settings(handlers_, path_);
@@ -64,13 +69,17 @@ void GameTable::disconnect() {
 }
 
 void GameTable::stop_game() {
-    send("game.stop");
-    if (channel_) channel_->finish();
+    if (!channel_) return;
+    channel_->send(message("game.stop"));
+    channel_->finish();
     channel_.reset();
 }
 
-void GameTable::send(const char* type, py::dict data) const {
-    if (channel_) channel_->send(py::dict("type"_a = type, "data"_a = std::move(data)));
+void GameTable::answer(const char* type, py::dict data) const {
+    if (!channel_) return;
+    kit::guarded("Answering the table", [&] {
+        channel_->send(message(type, std::move(data)), on_answer.is_none() ? py::none() : on_answer());
+    });
 }
 
 }  // namespace livewire

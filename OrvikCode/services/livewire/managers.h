@@ -52,10 +52,14 @@ class GameTable {
     // Tells the server, and leaves: the table is dissolved.
     void stop_game();
 
-    // Sends {"type": type, "data": data}; nothing when the channel is not open.
-    void send(const char* type, py::dict data = {}) const;
+    // Sends {"type": type, "data": data}, what the player does in the course of a round; nothing when the
+    // channel is not open.
+    void answer(const char* type, py::dict data = {}) const;
 
     py::object table_id;
+    // Called with each answer as it is given. Returns what is called when it is about to leave, maybe over a
+    // later connection, and tells whether it still holds then.
+    py::object on_answer = py::none();
 
   private:
     Handlers handlers_;

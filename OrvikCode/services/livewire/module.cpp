@@ -33,33 +33,34 @@ PYBIND11_MODULE(livewire, m) {
              "api_client"_a, "table_id"_a, "ws_path_tpl"_a, "ping_interval"_a = 70,
              "on_status"_a = py::none(), "on_event"_a = py::none())
         .def_readwrite("table_id", &GameTable::table_id)
+        .def_readwrite("on_answer", &GameTable::on_answer)
         .def("start", &GameTable::start)
         .def("disconnect", &GameTable::disconnect)
-        .def("start_game", [](const GameTable& table) { table.send("game.start"); })
+        .def("start_game", [](const GameTable& table) { table.answer("game.start"); })
         .def("stop_game", &GameTable::stop_game)
         .def(
             "call_card",
             [](const GameTable& table, py::object suit, py::object seat_no) {
-                table.send("card.call", py::dict("suit"_a = suit, "seat_no"_a = seat_no));
+                table.answer("card.call", py::dict("suit"_a = suit, "seat_no"_a = seat_no));
             },
             "suit"_a, "my_seat_no"_a)
         .def(
             "anti_call",
             [](const GameTable& table, py::object suit) {
-                table.send("anti_call", py::dict("suit"_a = suit));
+                table.answer("anti_call", py::dict("suit"_a = suit));
             },
             "suit"_a)
         .def(
             "put_down_bottom",
             [](const GameTable& table, py::object is_baguo, py::object cards, py::object counts) {
-                table.send("card.bottom", py::dict("is_baguo"_a = is_baguo, "bottom_cards"_a = cards,
-                                                   "calling_card_counts"_a = counts));
+                table.answer("card.bottom", py::dict("is_baguo"_a = is_baguo, "bottom_cards"_a = cards,
+                                                     "calling_card_counts"_a = counts));
             },
             "is_baguo"_a, "bottom_cards"_a, "calling_card_counts"_a)
         .def(
             "play_cards",
             [](const GameTable& table, py::object cards) {
-                table.send("card.play", py::dict("cards"_a = cards));
+                table.answer("card.play", py::dict("cards"_a = cards));
             },
             "cards"_a);
 }
