@@ -153,6 +153,40 @@ def test_captions_follow_the_seats(root):
     assert captions(root)[1] == "Host 1-v-3"
 
 
+def test_a_host_who_is_alone_has_no_partner_to_name(root):
+    tell("partner.revealed", host_player=3, is_1v3=True)
+    assert captions(root)[1] == "Host 1-v-3" and root.message_label.text == tessaly.partner_revealed_message
+
+
+def test_news_waits_until_the_player_has_chosen(root, monkeypatch):
+    def status():
+        return root.message_label.text
+
+    monkeypatch.setattr(tessaly, "pace", 0.5)  # the offer lasts
+    tell_user("anti_call.calling", anti_suits=["♠"])
+    tell("anti_call.waiting")
+    assert status() == "Do you want to anti-call? You can think for 30 seconds."
+    root.calling_trump_multi(suit_ind=0)
+    assert until(lambda: status() == tessaly.wait_anti_call_message)
+
+    your_turn(ACE, KING)
+    assert until(lambda: not root.play_button.disabled)
+    tell("table.chat_message", sender_name="Ann", message="Hello")
+    assert status().startswith("If taking more than one minute")
+    select(root, ACE)
+    tap(root.play_button)
+    assert until(lambda: status() == "Ann says: Hello")
+
+
+def test_a_start_without_a_connection_is_refused(root, server):
+    tessaly.on_table_ws_status("disconnected")
+    tessaly.start_new_game_multiplayer(root.start_button)
+    assert server == [] and root.message_label.text.startswith("Need Table's server connection")
+    tessaly.on_table_ws_status("connected")
+    tessaly.start_new_game_multiplayer(root.start_button)
+    assert server == [("table 5.start_game",)]
+
+
 def test_a_play_goes_out_once(root, server):
     your_turn(ACE, KING, TWO)
     tell("partner.revealed", player=0)  # does not end the turn
@@ -338,3 +372,20 @@ def test_asking_to_join(server, answer, status, entered):
     Game.game_app.root.join_table_callback(table_id=5)
     assert Game.game_app.root.message_label.text == status
     assert (tessaly.table_ws is not None) == entered
+
+
+def approve():
+    tell_user("table.join_request_result", decision="approve", status="waiting", host_nickname="Ann", table_id=5)
+
+
+@pytest.mark.parametrize("begin", [approve, lambda: Game.game_app.root.join_table_callback(table_id=5)])
+def test_waiting_for_a_place_has_an_end(server, monkeypatch, begin):
+    new_game = Game.game_app.root.new_button
+    new_game.disabled = False
+    tessaly.api_client.answers["request_join_game_table"] = {"ok": True, "source": "invitation", "status": "waiting"}
+    monkeypatch.setattr(tessaly, "pace", 0.05)
+    begin()
+    assert new_game.disabled and Game.game_app.root.message_label.text == "Waiting for current game to finish..."
+    assert until(lambda: not new_game.disabled, 3)
+    tell_user("table.join_request_ready", table_id=5)
+    assert tessaly.table_ws.table_id == 5

@@ -12,6 +12,7 @@ import os
 import random
 import sys
 import tempfile
+import threading
 import time
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
@@ -119,7 +120,11 @@ class Evening:
 
     def drop(self, player):
         table = self.server.tables.table_of(player.user)
-        for channel in random.choice([[table.channel], ["presence"], [table.channel, "presence"]]):
+        channels = random.choice([[table.channel], ["presence"], [table.channel, "presence"]])
+        if random.random() < 0.3:  # nobody comes back for a while
+            self.server.refusals.update(dict.fromkeys(channels, 503))
+            threading.Timer(random.uniform(1, 10), self.server.refusals.clear).start()
+        for channel in channels:
             self.server.close_sockets(channel, user=player.user)
 
     @staticmethod
@@ -150,7 +155,7 @@ def play(server, players, rounds, mode):
     evening = Evening(server, players)
     if mode == "restless":
         evening.gather(*players)
-        server.tables.patience = 0.05
+        server.tables.patience = 0.1
         evening.be_restless(rounds)
         evening.go_home()
         server.tables.patience, rounds = 1, 1

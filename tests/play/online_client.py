@@ -75,11 +75,15 @@ class OnlinePlayer(Game):
         button = getattr(game.GameScreen.game_app.root, name, None)
         if not button or button.disabled or dialog():
             return False
-        self._touch(button)
-        return True
+        return self._touch(button)
 
     def doze(self, seconds):
         self.awake_at = time.monotonic() + seconds
+
+    @staticmethod
+    def has_chosen():
+        root = game.GameScreen.game_app.root
+        return not is_usable(root.play_button) and not is_usable(root.assign_button)
 
     def forget(self):
         self.watch = TrickWatch(game.GameScreen.game_app.root.player_trick_box)

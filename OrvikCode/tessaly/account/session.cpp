@@ -4,6 +4,7 @@
 #include "OrvikCode/tessaly/common/panels.h"
 #include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/online/online_table.h"
 #include "OrvikCode/tessaly/settings/table_screens.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/type_check.h"
@@ -69,6 +70,7 @@ void on_logout_success(LastUpload upload) {
     kit::guarded("Closing what shows the user's data", clear_tables);
     kit::guarded("Leaving the presence channel", [] { ws_mgr.attr("stop")(); });
     ws_mgr.attr("_session_id") = py::none();
+    end_wait_for_place();
     set_buttons({"login_button"}, "text", py::str(texts.login_button_text));
     set_buttons({"dashboard_button"}, "disabled", py::bool_(true));
     if (upload == LastUpload::yes) {

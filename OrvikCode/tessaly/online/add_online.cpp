@@ -17,8 +17,7 @@ using namespace pybind11::literals;
 namespace {
 
 void add_channels(py::module_& module) {
-    module.def(
-        "on_ws_status", [](const py::object&) {}, "status"_a);
+    module.def("on_ws_status", &on_ws_status, "status"_a);
     module.def("on_table_ws_status", &on_table_ws_status, "status"_a);
     module.def("on_table_ws_event", &on_table_ws_event, "event"_a);
     module.def("on_ws_event", &on_ws_event, "ev"_a);

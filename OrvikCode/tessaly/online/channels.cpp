@@ -1,13 +1,16 @@
 // The events of both channels to the game server, on their way to their handlers.
 #include "OrvikCode/tessaly/online/channels.h"
 
+#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/handlers.h"
 #include "OrvikCode/tessaly/online/stay.h"
+#include "OrvikCode/tessaly/online/steps.h"
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/log.h"
+#include "kit/ui_thread.h"
 
 namespace tessaly {
 
@@ -92,11 +95,25 @@ void hand_over(const py::object& event, const Handlers& notices, const Handlers&
 }  // namespace
 
 void on_table_ws_status(const py::object& status) {
-    // Nobody is kept at a table that can't be reached, in the middle of a deal or not.
-    if (wait_for_table() && py::str("disconnected").equal(status)) {
-        stop_deal_sound();
-        enable({"leave_button"});
+    if (!wait_for_table()) return;
+    is_table_connected = py::str("connected").equal(status);
+    if (is_table_connected) return;
+    table_falls_silent();
+    if (py::str("refused").equal(status)) {
+        return lose_seat(tr("牌桌已不存在，或您的座位已被取消。",
+                            "The table is closed, or your seat there was given up."));
     }
+    // Nobody is kept at a table that can't be reached, in the middle of a deal or not.
+    stop_deal_sound();
+    enable({"leave_button"});
+}
+
+void on_ws_status(const py::object& status) {
+    if (!py::str("refused").equal(status)) return;
+    kit::post("sign-in refused", [] {
+        status_line(tr("服务器不再接受此次登录，请重新登录。",
+                       "The server no longer accepts this sign-in. Please sign in again."));
+    });
 }
 
 void on_table_ws_event(const py::object& event) {

@@ -5,9 +5,11 @@
 
 namespace tessaly {
 
-void on_table_ws_status(const pybind11::object& status);  // "connected", "disconnected"
-void on_table_ws_event(const pybind11::object& event);    // of the table where the user sits
-void on_ws_event(const pybind11::object& event);          // for the user alone
-void on_ws_kicked();                                      // the user signed in elsewhere
+// "connected", "disconnected", or at last "refused".
+void on_table_ws_status(const pybind11::object& status);
+void on_ws_status(const pybind11::object& status);
+void on_table_ws_event(const pybind11::object& event);  // of the table where the user sits
+void on_ws_event(const pybind11::object& event);        // for the user alone
+void on_ws_kicked();                                    // the user signed in elsewhere
 
 }  // namespace tessaly

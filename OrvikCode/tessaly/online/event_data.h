@@ -44,6 +44,9 @@ class EventData {
         return *player;
     }
 
+    // All of it, to know the same event again.
+    std::string words() const { return py::repr(data_); }
+
     // As it came, for what only goes back to the server.
     py::object raw(const char* name) const { return data_.attr("get")(name); }
 

@@ -20,7 +20,10 @@ std::string name_or(const EventData& event, const char* field, const char* other
 }
 
 void post_entering(const py::object& table_id) {
-    kit::post("enter table", [table_id] { on_enter_table(table_id); });
+    kit::post("enter table", [table_id] {
+        end_wait_for_place();
+        on_enter_table(table_id);
+    });
 }
 
 }  // namespace
@@ -53,9 +56,7 @@ void join_answer(const EventData& event) {
         show_status(host + tr(" 接受了您的加入请求。", " accepted your join request."));
         return post_entering(event.raw("table_id"));
     }
-    show_status(tr("等待当前牌局结束...", "Waiting for current game to finish..."));
-    // A game begun now would be cut short.
-    if (py::hasattr(GameScreen::root(), "new_button")) disable({"new_button"});
+    kit::post("wait for a place", wait_for_place);
 }
 
 void join_ready(const EventData& event) {

@@ -4,8 +4,10 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/course.h"
 #include "OrvikCode/tessaly/online/stay.h"
+#include "OrvikCode/tessaly/online/steps.h"
 #include "OrvikCode/tessaly/startup/room_call.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/round_number.h"
 #include "kit/kivy.h"
 #include "kit/log.h"
 #include "kit/ui_thread.h"
@@ -15,6 +17,8 @@ namespace tessaly {
 using namespace pybind11::literals;
 
 namespace {
+
+constexpr double longest_wait = 20;  // seconds without a new game
 
 // What the server gives to somebody who sits down.
 struct Place {
@@ -79,6 +83,7 @@ void open_channel(const py::object& table_id) {
         "ws_path_tpl"_a = "/ws/gametable/" + as_text(table_id) + "/", "ping_interval"_a = 70,
         "on_status"_a = application.attr("on_table_ws_status"),
         "on_event"_a = application.attr("on_table_ws_event"));
+    answer_over(table_ws);
     table_ws.attr("start")();
 }
 
@@ -141,6 +146,28 @@ void on_leave_table() {
     show_single_player_table();
 }
 
+namespace {
+
+bool is_waiting_for_place = false;
+
+}  // namespace
+
+void wait_for_place() {
+    status_line(tr("等待当前牌局结束...", "Waiting for current game to finish..."));
+    // The online table has no such button, and while cards are dealt it is off already.
+    const py::object new_game = py::getattr(GameScreen::root(), "new_button", py::none());
+    if (new_game.is_none() || py::bool_(new_game.attr("disabled"))) return;
+    new_game.attr("disabled") = true;
+    is_waiting_for_place = true;
+    post_for_round("end of the wait", end_wait_for_place, longest_wait);
+}
+
+void end_wait_for_place() {
+    if (!std::exchange(is_waiting_for_place, false)) return;
+    const py::object new_game = py::getattr(GameScreen::root(), "new_button", py::none());
+    if (!new_game.is_none()) new_game.attr("disabled") = false;
+}
+
 void create_table_callback(const py::object& together_list) {
     if (py::bool_(together_list)) on_enter_table(py::none(), true, together_list);
 }
@@ -157,8 +184,7 @@ void join_table_callback(const py::object& table_id) {
     status_line(tr("你已经在牌桌邀请名单上。", "You are already on the invitation list for the table."));
     const py::object status = get("status");
     if (status.equal(py::str("approved"))) on_enter_table(table_id);
-    else if (status.equal(py::str("waiting")))
-        status_line(tr("等待当前牌局结束...", "Waiting for current game to finish..."));
+    else if (status.equal(py::str("waiting"))) wait_for_place();
 }
 
 std::optional<int> seat_no_to_player_no(const SeatNo& seat_no) { return player_at(seat_no, my_seat_no); }

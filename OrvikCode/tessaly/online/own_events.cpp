@@ -29,8 +29,8 @@ bool take_hand(const EventData& event, HumanPlayer* seat) {
 
 void post_bottom_step(const EventData& event) {
     post_step(
-        Step::bottom, [counts = event.get<CallingCards>("calling_card_counts")] { on_assign_bottom(counts); },
-        0);
+        Step::bottom, event.words(),
+        [counts = event.get<CallingCards>("calling_card_counts")] { on_assign_bottom(counts); }, 0);
 }
 
 constexpr int MOST_POLLS = 20;  // of a tenth of a second
@@ -51,6 +51,7 @@ void own_deal(const EventData& event) {
     if (!take_hand(event, seat.get())) return;
     if (!GameScreen::is_called) {
         seat->calling_card_counts = event.get<CallingCards>("calling_card_counts");
+        if (!is_waiting_for(Step::call)) ask(Step::call);
         post_for_round("offer calls", [counts = seat->calling_card_counts] {
             if (!GameScreen::is_called) offer_first_call(counts, tr("正在发牌...", "Dealing cards..."));
         });
@@ -60,10 +61,14 @@ void own_deal(const EventData& event) {
         0.02);
 }
 
-void own_deal_finished(const EventData& event) { take_hand(event, own_seat().get()); }
+void own_deal_finished(const EventData& event) {
+    end_step(Step::call);
+    take_hand(event, own_seat().get());
+}
 
 void own_bottom(const EventData& event) {
     const bool is_baguo = event.get<bool>("is_baguo");
+    if (is_asked_already(event.words())) return;
     if (!take_hand(event, own_seat().get())) return;
     GameScreen::is_baguo = is_baguo;
     post_bottom_step(event);
@@ -79,16 +84,14 @@ void own_bottom_timeout(const EventData& event) {
 
 void own_anti_call_offer(const EventData& event) {
     const auto calls = event.get<std::vector<Suit>>("anti_suits");
-    if (!own_seat() || calls.empty()) return;
-    show_status(
-        tr("你想反主吗？你可以考虑 30 秒钟。", "Do you want to anti-call? You can think for 30 seconds."));
-    offer_anti_calls(calls);
+    if (!own_seat() || calls.empty() || is_asked_already(event.words())) return;
+    offer_anti_calls(calls, event.words());
 }
 
 void own_anti_call(const EventData& event) {
     const auto call = event.need<Suit>("anti_called_trump");
     const auto seat = own_seat();
-    if (!seat || event.get<Cards>("hand").empty()) return;
+    if (!seat || event.get<Cards>("hand").empty() || is_asked_already(event.words())) return;
     end_step(Step::anti_call);
     GameScreen::trump_suit = call;
     seat->has_anti_called = true;
@@ -106,7 +109,7 @@ void own_turn(const EventData& event) {
     const auto by_seat = event.need<std::array<Cards, 4>>("saved_hands");
     auto trick = event.need<Trick>("trick");
     const auto seat = own_seat();
-    if (!seat || !my_seat_no) return;
+    if (!seat || !my_seat_no || is_asked_already(event.words())) return;
     auto hands = by_player(by_seat, *my_seat_no);
     if (!hands[0].empty()) let_table_catch_up(*seat, hands[0].size());
     saved_hands = hands;
@@ -115,7 +118,7 @@ void own_turn(const EventData& event) {
     sort_hand(seat->hand, GameScreen::trump());
     GameScreen::trick_in_progress = std::move(trick);
     redraw_hand();
-    post_step(Step::play, on_play_cards, 0.1);
+    post_step(Step::play, event.words(), on_play_cards, 0.1);
 }
 
 void own_result(const EventData& event) {

@@ -1,10 +1,10 @@
 // Who sits at the table, and what they say.
-#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/course.h"
 #include "OrvikCode/tessaly/online/handlers.h"
 #include "OrvikCode/tessaly/online/online_table.h"
 #include "OrvikCode/tessaly/online/stay.h"
+#include "OrvikCode/tessaly/online/steps.h"
 #include "OrvikCode/tessaly/online/table_texts.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
 
@@ -35,7 +35,7 @@ void seat_update(const EventData& event) {
     } else {
         return;
     }
-    show_status(seat_update_text(nickname, action, becomes_manager));
+    show_news(seat_update_text(nickname, action, becomes_manager));
     if (!becomes_manager) return;
     is_table_host = true;
     show_manager_buttons();
@@ -43,23 +43,17 @@ void seat_update(const EventData& event) {
 
 void table_dissolved(const EventData&) {
     if (!table_ws.is_none()) table_ws.attr("stop_game")();
-    end_stay();
-    my_seat_no.reset();
-    table_seats = table_seats_default;
-    post_for_stay("table dissolved", [] {
-        show_single_player_table();
-        status_line(tr("牌桌已解散。", "Table has been dissolved."));
-    });
+    lose_seat(tr("牌桌已解散。", "Table has been dissolved."));
 }
 
 void chat_message(const EventData& event) {
-    show_status(event.get<std::string>("sender_name") + tr(" 说: ", " says: ") +
-                event.get<std::string>("message"));
+    show_news(event.get<std::string>("sender_name") + tr(" 说: ", " says: ") +
+              event.get<std::string>("message"));
 }
 
 void mute_message(const EventData& event) {
-    show_status(tr("玩家 ", "Player ") + event.get<std::string>("muted_name") +
-                tr(" 已被禁言。", " has been muted."));
+    show_news(tr("玩家 ", "Player ") + event.get<std::string>("muted_name") +
+              tr(" 已被禁言。", " has been muted."));
 }
 
 }  // namespace tessaly

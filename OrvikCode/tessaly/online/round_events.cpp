@@ -33,9 +33,7 @@ void table_started(const EventData&) {
     show_status(tr("新一局开始了！", "A new round has started!"));
 }
 
-void table_not_ready(const EventData&) {
-    show_status(tr("牌桌还没有准备好...", "Table is not ready yet ..."));
-}
+void table_not_ready(const EventData&) { show_news(tr("牌桌还没有准备好...", "Table is not ready yet ...")); }
 
 void game_crashed(const EventData&) {
     round_is_over();
@@ -64,6 +62,7 @@ void deal_started(const EventData&) {
     // Taps on the hand wait until there is something to choose.
     if (GameScreen::human_player) GameScreen::human_player->ready_to_play.set();
 
+    end_any_step();
     const ForCurrentRound the_new_one;
     round_begins();
     disable({"leave_button"});
@@ -82,6 +81,7 @@ namespace {
 void host_found(const EventData& event, bool is_assigned) {
     const Suit suit = need_suit(event, "called_suit");
     const int host = event.player("host_player");
+    end_step(Step::call);
     GameScreen::is_called = true;
     GameScreen::host_player = host;
     set_called_suit(suit);
@@ -117,6 +117,7 @@ void deal_finished(const EventData& event) {
 void bottom_laid(const EventData& event) {
     const int host = event.player("host_player");
     GameScreen::host_player = host;
+    if (host == 0) end_step(Step::bottom);
     show_turn({});
     // The user's own bottom was shown when it was sent.
     if (host != 0 || GameScreen::is_showing_bottom != bottom_face_down) show_bottom_laid(host);
@@ -128,8 +129,8 @@ void anti_called(const EventData& event) {
     const Suit suit = need_suit(event, "anti_called_trump");
     GameScreen::trump_suit = suit;
     play_sound(sound_anti_call);
-    show_status(event.get<std::string>("nickname") + tr(" 反主了 ", " anti-called trump suit: ") +
-                suit_name(suit) + tr("。", "."));
+    show_news(event.get<std::string>("nickname") + tr(" 反主了 ", " anti-called trump suit: ") +
+              suit_name(suit) + tr("。", "."));
     GameScreen::show_calling_card(player, calling_card(suit), card_pair);
     show_turn(player);
     rest(0.5);
@@ -142,10 +143,13 @@ void anti_called(const EventData& event) {
 
 void anti_call_waiting(const EventData&) {
     show_turn({});
-    show_status(texts.wait_anti_call_message);
+    show_news(texts.wait_anti_call_message);
 }
 
-void anti_call_none(const EventData&) { show_status(tr("没有玩家反主。", "No player anti-called.")); }
+void anti_call_none(const EventData&) {
+    end_step(Step::anti_call);
+    show_news(tr("没有玩家反主。", "No player anti-called."));
+}
 
 void called_card_revealed(const EventData& event) {
     const Suit suit = need_suit(event, "called_suit");
@@ -158,7 +162,7 @@ void called_card_revealed(const EventData& event) {
     show_turn({});
     disable_calling_buttons();
     GameScreen::show_calling_card(host, calling_card(suit), card_face_up);
-    if (host != 0) show_status(texts.reveal_called_card_message + suit_name(suit) + " .");
+    if (host != 0) show_news(texts.reveal_called_card_message + suit_name(suit) + " .");
     post_for_round("show trump", [] { GameScreen::update_trump_display(true, true); });
     if (const auto seat = GameScreen::human_player) {
         sort_hand(seat->hand, GameScreen::trump());
@@ -193,7 +197,7 @@ void card_played(const EventData& event) {
     // Still waited for: the server has played in the user's place.
     if (end_step(Step::play)) {
         disable({"play_button"});
-        show_status("");
+        show_held_news();
     }
     remove_once(seat->hand, cards);
     lower_cards(*seat);
@@ -202,8 +206,9 @@ void card_played(const EventData& event) {
 void partner_revealed(const EventData& event) {
     const bool is_1v3 = event.get<bool>("is_1v3");
     const int named = event.player(is_1v3 ? "host_player" : "player");
-    GameScreen::host_partner = event.player("player");
-    show_status(texts.partner_revealed_message);
+    // A host who is alone has no partner to name.
+    GameScreen::host_partner = player_at(event.get<SeatNo>("player"), my_seat_no);
+    show_news(texts.partner_revealed_message);
     show_seat_caption(named, is_1v3 ? texts.player_partner_text_2 : texts.player_partner_text_1);
     // Locks the hand, unless the user is choosing from it.
     if (GameScreen::human_player && !is_waiting_for(Step::play))

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/online/course.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/event_flag.h"
@@ -55,6 +56,16 @@ void end_stay() {
 void show_single_player_table() {
     GameScreen::screen_switch(false);
     GameScreen::human_player.reset();
+}
+
+void lose_seat(const std::string& news) {
+    end_stay();
+    my_seat_no.reset();
+    table_seats = table_seats_default;
+    post_for_stay("lose seat", [news] {
+        show_single_player_table();
+        status_line(news);
+    });
 }
 
 }  // namespace tessaly

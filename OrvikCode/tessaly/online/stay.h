@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "OrvikCode/tessaly/online/seats.h"
 
@@ -22,5 +23,8 @@ void end_stay();
 
 // Back to the table at home. UI thread only.
 void show_single_player_table();
+
+// The table is gone, or the seat there: the user is told at home. Any thread.
+void lose_seat(const std::string& news);
 
 }  // namespace tessaly

@@ -74,7 +74,7 @@ void start_new_game() {
 
 void start_new_game_multiplayer() {
     kit::log_info("==== Starting playing with friends ... ====");
-    if (table_ws.is_none()) {
+    if (table_ws.is_none() || !is_table_connected) {
         return status_line(
             tr("需要牌桌的服务器链接才能开始游戏。", "Need Table's server connection to start a new game."));
     }

@@ -24,6 +24,7 @@ inline py::object& token_manager = kit::kept();
 inline py::object& api_client = kit::kept();
 inline py::object& ws_mgr = kit::kept();    // presence channel
 inline py::object& table_ws = kit::kept();  // channel of the table the user sits at, or none
+inline bool is_table_connected = true;      // until that channel says otherwise
 inline py::object& mobile_oauth = kit::kept();
 inline py::object& apple_oauth = kit::kept();
 

@@ -1,0 +1,84 @@
+"""The connection to the table is lost while the user has to choose: a real client, its server, and nothing between."""
+import contextlib
+import time
+
+import pytest
+
+from play.online import Player
+from server.game_server import GameServer
+
+PACE = 0.2  # a turn lasts twelve seconds
+
+
+@pytest.fixture
+def table(tmp_path, no_errors, monkeypatch):
+    """Ann sits with three computers, and will be the host of the round."""
+    async def no_call(*_):
+        pass
+
+    monkeypatch.setattr("server.round.random.shuffle", lambda _deck: None)
+    monkeypatch.setattr("server.round.Round.call_for_computer", no_call)
+    monkeypatch.setenv("TESSALY_PACE", str(PACE))
+    with GameServer() as server, Player(server, "Ann", tmp_path, "ENG") as ann:
+        server.tables.pace, server.tables.patience = 0.02, PACE
+        friend = server.accounts.add("bo@example.org", "secret", "Bo")
+        ann.ask("host", friend.id)
+        table = server.tables.table_of(ann.user)
+        until(lambda: table.is_here(0))
+        table.ann = ann
+        yield table
+
+
+def until(condition, seconds=40):
+    end = time.monotonic() + seconds
+    while not condition():
+        assert time.monotonic() < end, "did not happen in time"
+        time.sleep(0.02)
+
+
+@contextlib.contextmanager
+def outage(table):
+    table.server.refusals[table.channel] = 503
+    table.server.close_sockets(table.channel)
+    yield
+    del table.server.refusals[table.channel]
+
+
+def answers(table, kind):
+    return [message for _channel, message in table.server.messages if message["type"] == kind]
+
+
+def play_until(table, kind):
+    """Starts the round, and has Ann play until she is asked for this."""
+    until(lambda: table.ann.ask("press", "start_button"))
+    until(lambda: table.questions.get(0) and table.questions[0].answer == kind)
+    table.ann.ask("doze", 1000)
+
+
+@pytest.mark.parametrize("kind, is_late", [("card.play", False), ("card.bottom", False), ("card.play", True)])
+def test_a_choice_counts_for_its_own_step_alone(table, kind, is_late):
+    play_until(table, kind)
+    asked = table.questions[0]
+    with outage(table):
+        table.ann.ask("doze", 0)
+        until(lambda: table.ann.ask("has_chosen"))
+        table.ann.ask("doze", 1000)
+        assert not asked.reply.done()
+        if is_late:
+            until(asked.reply.done)
+            time.sleep(1)
+        assert not answers(table, kind)
+    until(lambda: table.is_here(0))
+    if is_late:
+        time.sleep(1)
+        assert not answers(table, kind)
+    else:
+        until(lambda: answers(table, kind))
+        assert asked.reply.result()
+
+
+def test_a_table_that_was_dissolved_meanwhile_leads_home(table):
+    with outage(table):
+        table.server.dissolve(table)
+    table.ann.sees("The table is closed")
+    assert table.ann.ask("report")["screen"] == "single_player"
