@@ -40,6 +40,7 @@ def until(condition, seconds=40):
 def outage(table):
     table.server.refusals[table.channel] = 503
     table.server.close_sockets(table.channel)
+    time.sleep(0.5)  # until the client has noticed: what is sent before is lost
     yield
     del table.server.refusals[table.channel]
 
