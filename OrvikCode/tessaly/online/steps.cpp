@@ -20,6 +20,7 @@ unsigned step_number = 0;
 
 unsigned begin_step(Step step) {
     open_step = step;
+    if (const auto& seat = GameScreen::human_player) seat->is_anti_call_over = step != Step::anti_call;
     return ++step_number;
 }
 
