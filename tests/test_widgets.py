@@ -108,6 +108,25 @@ def test_hidden_button_is_out_of_sight_and_reach_and_comes_back_enabled(show):
     assert seen == [assign]
 
 
+@pytest.mark.parametrize("kind", [RoundedButtonImg, ImageButton, ScalableCheckBox])
+def test_a_press_ends_when_the_button_is_disabled(show, kind):
+    button = kind()
+    show(button)
+    seen = releases(button)
+    for is_lit_again in (False, True):
+        finger = Finger(*button.to_window(*button.center))
+        EventLoop.post_dispatch_input("begin", finger)
+        assert button.state == "down"
+        button.disabled = True
+        assert button.state == "normal"
+        button.disabled = not is_lit_again
+        EventLoop.post_dispatch_input("end", finger)
+        button.disabled = False
+    assert seen == []
+    tap(button)
+    assert seen == [button]
+
+
 def luminance(colour):
     linear = [c / 12.92 if c <= 0.04045 else ((c + 0.055) / 1.055) ** 2.4 for c in colour[:3]]
     return 0.2126 * linear[0] + 0.7152 * linear[1] + 0.0722 * linear[2]

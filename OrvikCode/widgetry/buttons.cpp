@@ -104,9 +104,8 @@ py::object texture_from(const std::string& source) {
     return texture;
 }
 
-py::object make_button() {
-    const py::object base = mixed(
-        "PressableLabel", {from("kivy.uix.behaviors", "ButtonBehavior"), from("kivy.uix.label", "Label")});
+py::object make_button(const py::object& press) {
+    const py::object base = mixed("PressableLabel", {press, from("kivy.uix.label", "Label")});
     return KivyClass("RoundedButtonImg", base, module_name)
         .property("image_source", kivy_property("StringProperty", py::str("")))
         .property("bg_color", no_colour())
@@ -189,6 +188,6 @@ py::object make_button() {
 
 }  // namespace
 
-void add_buttons(py::module_& m) { m.attr("RoundedButtonImg") = make_button(); }
+void add_buttons(py::module_& m) { m.attr("RoundedButtonImg") = make_button(m.attr("PressBehavior")); }
 
 }  // namespace widgetry

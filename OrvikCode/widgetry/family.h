@@ -48,6 +48,7 @@ void watch_pointer(py::handle widget);
 void add_new_places(py::module_& m);  // shows_new watch_rows is_new_at
 
 // In this order: later families stand on earlier ones.
+void add_press(py::module_& m);     // PressBehavior
 void add_pictures(py::module_& m);  // FitImage ImageButton AvatarImageButton RobustImage
 void add_labels(py::module_& m);    // RoundedLabel LabeledProgressBar CustomDivider
 void add_buttons(py::module_& m);   // RoundedButtonImg

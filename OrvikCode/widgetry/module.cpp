@@ -7,6 +7,7 @@ PYBIND11_MODULE(widgetry, m) {
     py::class_<Plate>(m, "_Plate", py::module_local());
     py::class_<SignLayer>(m, "_SignLayer", py::module_local());
     add_new_places(m);
+    add_press(m);
     add_pictures(m);
     add_labels(m);
     add_buttons(m);

@@ -105,7 +105,7 @@ py::object make_robust_image(const py::object& base) {
 
 void add_pictures(py::module_& m) {
     const py::object image = make_fit_image();
-    const py::object press = from("kivy.uix.behaviors", "ButtonBehavior");
+    const py::object press = m.attr("PressBehavior");
     m.attr("FitImage") = image;
     m.attr("ImageButton") = mixed("ImageButton", {press, image});
     m.attr("AvatarImageButton") = mixed("AvatarImageButton", {press, image});

@@ -93,8 +93,7 @@ py::object make_check_box(const py::object& base) {
 }  // namespace
 
 void add_switches(py::module_& m) {
-    const py::object base =
-        mixed("Pressable", {from("kivy.uix.behaviors", "ButtonBehavior"), from("kivy.uix.widget", "Widget")});
+    const py::object base = mixed("Pressable", {m.attr("PressBehavior"), from("kivy.uix.widget", "Widget")});
     m.attr("ColoredSwitch") = make_switch(base);
     m.attr("ScalableCheckBox") = make_check_box(base);
 }

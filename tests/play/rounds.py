@@ -1,6 +1,7 @@
 """Plays rounds in the real application, with the computer in the local player's seat.
 
-    rounds.py 3             three rounds to their ends, on a phone that has an advertisement to show after the first
+    rounds.py 3             three rounds to their ends, on a phone that fails to show an advertisement after the first
+                            and shows one after the second
     rounds.py 20 restless   20 times New game, Save or Load in the middle of a round, then one round to its end
     rounds.py 1 resume      saves a round after some tricks, begins another, loads the first and plays it to its end
 
@@ -19,6 +20,7 @@ from types import SimpleNamespace
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from server.game_server import GameServer  # noqa: E402
 
+AD_FAILURE = "the advertisement's helper fails"
 POINTS = {"5": 5, "10": 10, "K": 10}
 PATIENCE = 120  # seconds without a change at the table
 
@@ -31,7 +33,7 @@ class Errors(logging.Handler):
     def emit(self, record):
         line = self.format(record)
         # The computer player says so when a hand has more follows than it weighs; it plays a legal one.
-        if not line.startswith("No generated legal follow plays"):
+        if not line.startswith("No generated legal follow plays") and AD_FAILURE not in line:
             self.lines.append(line)
 
 
@@ -50,7 +52,7 @@ class Player:
         self.problem = None
         self.started = False
         self.seen, self.seen_at = None, time.monotonic()
-        self.advertisements = 0 if mode else 1
+        self.advertisements = [] if mode else ["fails", "is shown"]
         self.steps = (self.save_and_load() if mode == "resume" else iter(()))
 
     def look(self, _dt):
@@ -82,9 +84,11 @@ class Player:
 
     def have_advertisement(self):
         def show():
-            self.advertisements -= 1
+            if self.advertisements.pop(0) == "fails":
+                raise RuntimeError(AD_FAILURE)
 
         game = self.game
+        self.due = len(self.advertisements) - 1
         game.IS_MOBILE, game.register_reminder_count = True, game.REGISTER_REMINDER_ROUNDS
         game.AdMob = SimpleNamespace(isInterstitialReady=lambda: True, showInterstitial=show)
 
@@ -147,8 +151,10 @@ class Player:
               f"{memory} MB", flush=True)
         if len(cards) != 100 or points != 200:
             self.problem = "cards or points are missing"
-        if self.advertisements:
-            self.problem = "the advertisement was not shown"
+        if self.advertisements and len(self.advertisements) != self.due:
+            self.problem = "the advertisement was not asked for"
+        elif self.advertisements:
+            self.have_advertisement()
         self.left -= 1
         if self.left == 0:
             self.stop()
@@ -162,6 +168,8 @@ class Player:
         if state != self.seen:
             self.seen, self.seen_at = state, time.monotonic()
         elif waited > 2 and not running_rounds() and not self.game.is_game_over:
+            if self.game.trick_history:
+                self.problem = "the round was cut off"
             # A host who would play alone, and nobody stood up against it: such a round has no tricks.
             print("ended without play", flush=True)
             self.seen = None

@@ -248,6 +248,19 @@ def test_the_local_player_counter_calls_and_lays_the_bottom(root):
     assert tessaly.anti_player_able_list == {}
 
 
+def test_a_counter_call_counts_only_while_it_is_offered(root):
+    player = deal(("7", "♠"), ("7", "♠"))
+    tessaly.pace = 0.02
+    worker, _ = anti_calling(prepare_counter_calls({0: ["♠"]}, [], [], []))
+    wait_for(lambda: isinstance(Window.children[0], tessaly.DialogFrame))
+    wait_for(lambda: not worker.is_alive())  # the time is up
+    Game.calling_trump(root.calling_buttons[0], suit_ind=0)
+    assert (Game.trump_suit, player.has_anti_called, tessaly.is_anti_called) == ("♥", False, False)
+    wait_for(lambda: not isinstance(Window.children[0], tessaly.DialogFrame))
+    tessaly.open_anticall_popup()
+    assert not isinstance(Window.children[0], tessaly.DialogFrame)
+
+
 def replay(*tricks):
     worker = threading.Thread(target=Game.replay_tricks, args=tricks)
     worker.start()
@@ -262,9 +275,9 @@ def test_a_cleared_game_ends_the_replay(root):
     tessaly.clear_game_state()
     wait_for(lambda: not worker.is_alive())
 
-    tessaly.pace = 0.15  # plays must not overtake one another on their way to the screen
-    replay([trick], [(1, [("4", "♠")])])
-    wait_for(lambda: root.message_label.text == tessaly.complete_trick_history_message)
+    # The window sleeps while everything is posted.
+    tessaly.pace = 0
+    replay([trick], [(1, [("4", "♠")])]).join()
     frames()
     assert [len(box.children) for box in root.player_trick_box] == [0, 1, 0, 0]
 

@@ -60,7 +60,7 @@ bool on_login_success(const py::object& response) {
     set_buttons({"history_button"}, "disabled", py::bool_(false));
     kit::log_info("Logged in successfully.");
     enable_warning_button();
-    if (IS_MOBILE) drop_loaded_ads();
+    if (IS_MOBILE) kit::guarded("Dropping the loaded advertisements", drop_loaded_ads);
     return true;
 }
 

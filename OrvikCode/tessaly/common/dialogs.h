@@ -26,6 +26,9 @@ void warn_soon(const std::string& title, const std::string& message);
 // Opens the dialog at this height of the window; left alone, it closes after `seconds`. UI thread only.
 void open_for_a_while(const py::object& popup, double center_y, double seconds);
 
+// Closes the dialog by itself once its question is no longer open. UI thread only.
+void close_unless(const py::object& popup, std::function<bool()> is_open);
+
 // Closes the dialog. A button may hold this without keeping its own dialog alive.
 std::function<void()> closer(const py::object& popup);
 

@@ -35,6 +35,16 @@ void open_for_a_while(const py::object& popup, double center_y, double seconds) 
     kit::from("kivy.clock", "Clock").attr("schedule_once")(popup.attr("dismiss"), seconds);
 }
 
+void close_unless(const py::object& popup, std::function<bool()> is_open) {
+    const auto look = [reference = py::weakref(popup), is_open = std::move(is_open)] {
+        const py::object dialog = reference();
+        if (dialog.is_none() || is_open()) return !dialog.is_none();
+        dialog.attr("dismiss")();
+        return false;
+    };
+    kit::from("kivy.clock", "Clock").attr("schedule_interval")(kit::repeat("close the dialog", look), 0.1);
+}
+
 std::function<void()> closer(const py::object& popup) {
     return [reference = py::weakref(popup)] {
         const py::object open = reference();

@@ -6,6 +6,7 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/help/open_page.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/widgetry/parts.h"
 #include "kit/kivy.h"
 
 namespace tessaly {
@@ -76,8 +77,7 @@ void on_release(const py::object& self, const py::args&) {
 }
 
 py::object make_class() {
-    const py::object base =
-        kit::mixed("PressableBox", {from("kivy.uix.behaviors", "ButtonBehavior"), BoxLayout()});
+    const py::object base = kit::mixed("PressableBox", {parts::widget("PressBehavior"), BoxLayout()});
     const auto init = [base](const py::object& self, const py::object& title, const py::object& subtitle,
                              const py::object& url, const py::object& parent_popup,
                              const py::object& thumb_source, const py::kwargs& keywords) {

@@ -108,10 +108,9 @@ void deal_finished(const EventData& event) {
     GameScreen::host_player = host;
     GameScreen::is_showing_bottom = bottom_hidden;
     show_turn(host);
-    post_for_round("clear bottom", GameScreen::clear_bottom_display, 0.1);
-    post_for_round(
-        "take up bottom",
-        [host] { GameScreen::animate_pickup_bottom(host, GameScreen::deal_wait_time, "linear"); }, 0.2);
+    post_for_round("clear bottom", GameScreen::clear_bottom_display);
+    post_for_round("take up bottom",
+                   [host] { GameScreen::animate_pickup_bottom(host, GameScreen::deal_wait_time, "linear"); });
 }
 
 void bottom_laid(const EventData& event) {

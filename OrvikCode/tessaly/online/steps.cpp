@@ -135,6 +135,7 @@ void send_bottom(HumanPlayer& seat, const CallingCards& counts) {
 
 void ask(Step step, const std::string& words) {
     question = {.step = step, .words = words};
+    if (const auto& seat = GameScreen::human_player) seat->is_anti_call_over = step != Step::anti_call;
     ++step_number;
 }
 

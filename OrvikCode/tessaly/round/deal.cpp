@@ -56,8 +56,7 @@ void assign(const rulecraft::TrumpCall& host) {
     const std::string number = std::to_string(host.owner);
     if (host.owner == 0) {
         show_status(tr("你被分配为本轮的庄家。", "You are assigned as the host of this round."));
-        post_for_round(
-            "show called suit", [] { GameScreen::update_trump_display(true, false); }, 0.1);
+        post_for_round("show called suit", [] { GameScreen::update_trump_display(true, false); });
     } else {
         show_status(tr("玩家 ", "Player ") + number +
                     tr(" 被分配为本轮的庄家。", " is assigned as the host of this round."));
@@ -67,17 +66,14 @@ void assign(const rulecraft::TrumpCall& host) {
 }
 
 void show_called_card() {
-    post_for_round(
-        "show called card",
-        [] { GameScreen::show_calling_card(*GameScreen::host_player, called_card(), card_face_down); }, 0.1);
+    GameScreen::show_calling_card(*GameScreen::host_player, called_card(), card_face_down);
     rest(1);
 }
 
 void fly_card_to(int player) {
-    post_for_round(
-        "deal a card",
-        [player] { GameScreen::animate_pickup_bottom(player, 0.5 * GameScreen::deal_wait_time, "linear"); },
-        0.02);
+    post_for_round("deal a card", [player] {
+        GameScreen::animate_pickup_bottom(player, 0.5 * GameScreen::deal_wait_time, "linear");
+    });
 }
 
 // Answers whether this very card made a computer player call.
@@ -139,7 +135,6 @@ bool find_host(const Round& round) {
 Cards deal_cards_gui(Round& round) {
     const Cards deck = shuffled_deck();
     GameScreen::human_player = round.human;
-    round.human->ready_to_play.set();  // the hand is locked until the player is asked for cards
     deal_hands(round, deck);
     if (!find_host(round)) return {};
     show_called_card();

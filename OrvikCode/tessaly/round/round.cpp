@@ -50,16 +50,15 @@ Cards deal(Round& round) {
 }
 
 void clear_table() {
-    post_for_round(
-        "clear labels", [] { GameScreen::clear_host_label(); }, 0.1);
+    post_for_round("clear labels", [] { GameScreen::clear_host_label(); });
     clear_tricks();
 }
 
 // Answers whether there is a round to play.
 bool begin_new_round(Round& round) {
     kit::log_info("------ Starting a new round. ------");
-    show_status(tr("开始新的一局", "Starting a new round"));
     clear_table();
+    show_status(tr("开始新的一局", "Starting a new round"));
     show_bottom(bottom_face_down);
     GameScreen::trump_rank = rulecraft::lead_rank;
 
@@ -96,6 +95,7 @@ Round::Round(const rulecraft::Trump& trump)
       bots{human.get(), &computers[0], &computers[1], &computers[2]} {
     human->player_records = py::cast(player_records);
     human->nickname = params.nickname;
+    human->ask_nothing();  // before it is the player's turn
 }
 
 std::array<Cards, 4> Round::hands() const {

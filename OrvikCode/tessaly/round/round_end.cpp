@@ -38,16 +38,14 @@ void report(const RoundScore& score) {
 void show_result(bool attackers_win, bool is_in_winning_team) {
     disable({"auto_play_button", "play_button"});
     post_for_round("final score", [] { GameScreen::update_score_display(); });
-    clear_tricks(1);
     show_status(attackers_win ? texts.protect_host_message_f : texts.protect_host_message_s);
     play_sound(is_in_winning_team ? sound_won : sound_lost);
-    post_for_round(
-        "records popup", [=] { open_records_popup(is_in_winning_team, language); }, 0.1);
+    post_for_round("records popup", [=] { open_records_popup(is_in_winning_team, language); });
 }
 
 void show_award(const Award& award, bool is_in_winning_team) {
-    post_for_round(
-        "refresh records", [=] { update_records_popup(award.is_level_up, award.is_title_level_up); }, 0.1);
+    post_for_round("refresh records",
+                   [=] { update_records_popup(award.is_level_up, award.is_title_level_up); });
     if (!pause(1)) return;
     celebrate(award, is_in_winning_team);
 }
@@ -58,18 +56,26 @@ constexpr kit::Text REMINDER = {
     "By creating a free account and logging in, \nyour game experience will be saved on the server, \n"
     "and can be synchronized across different devices."};
 
+// Answers whether there was one to show.
+bool show_advertisement() {
+    if (!IS_MOBILE || AdMob.is_none()) return false;
+    bool is_shown = false;
+    kit::guarded("Showing an advertisement", [&is_shown] {
+        if (!AdMob.attr("isInterstitialReady")().cast<bool>()) return;
+        AdMob.attr("showInterstitial")();
+        is_shown = true;
+    });
+    return is_shown;
+}
+
 // An advertisement where there is one, else an invitation to sign in.
 void remind_to_sign_in() {
-    if (IS_MOBILE && !AdMob.is_none() && AdMob.attr("isInterstitialReady")().cast<bool>()) {
-        AdMob.attr("showInterstitial")();
-        return;
-    }
-    post_for_round(
-        "sign-in reminder",
-        [title = tr(REMINDER_TITLE), message = tr(REMINDER)] { open_warning_popup(title, message, true); },
-        0.1);
-    post_for_round("sign in", open_login_popup, 5);
+    if (show_advertisement()) return;
     show_status("");
+    post_for_round("sign-in reminder", [title = tr(REMINDER_TITLE), message = tr(REMINDER)] {
+        open_warning_popup(title, message, true);
+    });
+    post_for_round("sign in", open_login_popup, 5);
 }
 
 void keep_on_server() {
@@ -95,7 +101,7 @@ void score_round(Round& round) {
     const bool is_in_winning_team = attackers_win == round.human->in_attack_team;
     report(score);
     if (!stopped()) show_result(attackers_win, is_in_winning_team);
-    (void)pause(1);
+    if (pause(1)) clear_tricks();
     const Award award = update_player_records(
         {.is_in_winning_team = is_in_winning_team, .is_1v3 = round.is_1v3, .total_score = total}, true);
     if (!stopped()) show_award(award, is_in_winning_team);

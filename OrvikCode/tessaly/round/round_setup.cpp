@@ -17,10 +17,8 @@
 namespace tessaly {
 namespace {
 
-void post_trump_display(bool show_called, bool show_trump, double delay) {
-    post_for_round(
-        "show trump",
-        [show_called, show_trump] { GameScreen::update_trump_display(show_called, show_trump); }, delay);
+void post_trump_display(bool show_called, bool show_trump) {
+    post_for_round("show trump", [=] { GameScreen::update_trump_display(show_called, show_trump); });
 }
 
 // Laying the bottom.
@@ -62,9 +60,7 @@ void counter_call_round(Round& round, int number) {
 // Nobody stood up against a host who would play alone: the round is over.
 void end_without_play() {
     show_turn({});
-    post_for_round(
-        "show both called cards",
-        [] { GameScreen::show_calling_card(*GameScreen::host_player, called_card(), card_pair); }, 0.1);
+    GameScreen::show_calling_card(*GameScreen::host_player, called_card(), card_pair);
     show_status(texts.baguo_message);
     enable({"login_button", "new_button"});
     play_sound(sound_lost);
@@ -79,17 +75,15 @@ void announce_trump() {
         is_partner_revealed = true;
         show_status(tr("庄家 1-v-3", "Host plays 1-v-3."));
     }
-    post_trump_display(is_called_suit, true, 0.1);
+    post_trump_display(is_called_suit, true);
     rest(1);
 }
 
 void reveal_called_card() {
-    post_for_round(
-        "show called card",
-        [] { GameScreen::show_calling_card(*GameScreen::host_player, called_card(), card_face_up); }, 0.1);
+    GameScreen::show_calling_card(*GameScreen::host_player, called_card(), card_face_up);
     show_status(texts.reveal_called_card_message + suit_name(called_suit) + " .");
-    post_trump_display(true, true, 1);
     rest(1);
+    post_trump_display(true, true);
     show_status("");
     clear_tricks();
     rest(1);
@@ -103,13 +97,9 @@ void pick_up_bottom(Round& round, const Cards& bottom) {
     show_turn(GameScreen::host_player);
     rulecraft::Seat& host = round.host();
     for (const Card card : bottom) count_calling_card(host.calling_card_counts, card);
-    post_for_round("clear bottom", GameScreen::clear_bottom_display, 0.1);
-    GameScreen::is_showing_bottom = bottom_hidden;
     host.hand = rulecraft::pickup_bottom(host.hand, bottom, GameScreen::trump());
     GameScreen::bottom_cards.clear();
-    play_sound(sound_play_card);
-    post_for_round(
-        "pick up bottom", [] { GameScreen::animate_pickup_bottom(*GameScreen::host_player); }, 0.1);
+    show_bottom_taken(host.player_id);
     rest(1);
 }
 
@@ -122,10 +112,7 @@ void lay_bottom(Round& round) {
         lay_computer_bottom(round);
     }
     if (round.is_baguo) --host.calling_card_counts[called_suit];
-    play_sound(sound_play_card);
-    post_for_round(
-        "lay bottom", [] { GameScreen::animate_assign_bottom(*GameScreen::host_player); }, 0.1);
-    show_bottom(bottom_face_down);
+    show_bottom_laid(host.player_id);
     rest(0.5);
 }
 
@@ -181,9 +168,8 @@ bool take_up_saved_round(Round& round) {
         enable({"new_button", "login_button"});
         return false;
     }
-    post_for_round(
-        "clear labels", [] { GameScreen::clear_host_label(); }, 0.1);
-    post_for_round("clear bottom", GameScreen::clear_bottom_display, 0.1);
+    post_for_round("clear labels", [] { GameScreen::clear_host_label(); });
+    post_for_round("clear bottom", GameScreen::clear_bottom_display);
     clear_tricks();
     disable_calling_buttons();
     GameScreen::human_player = round.human;
@@ -198,9 +184,9 @@ bool take_up_saved_round(Round& round) {
     attack_team = saved_teams[1];
     redraw_hand();
     show_bottom(bottom_face_down);
-    post_for_round("show host", GameScreen::update_host_label, 0.2);
-    post_trump_display(true, true, 0.3);
-    rest(0.4);  // until all of that is on the table
+    post_for_round("show host", GameScreen::update_host_label);
+    post_trump_display(true, true);
+    rest(0.4);
 
     show_scores();
     if (!trick_history.empty()) go_on(GameScreen::replay_tricks(trick_history));
@@ -223,7 +209,6 @@ void make_table_ready(Round& round) {
                    ", Attack team: " + rulecraft::to_text(attack_team));
     round.is_1v3 = defense_team.size() == 1 && !human.in_attack_team;
     if (!human.selected_cards.empty()) lower_cards(human);
-    human.ready_to_play.set();  // the hand is locked until it is the player's turn
 }
 
 }  // namespace tessaly

@@ -94,8 +94,7 @@ void take_turn(Round& round, int player, Trick& trick) {
     note_void(suit_empty_players, trick, play, GameScreen::trump());
     trick.push_back(play);
     GameScreen::trick_in_progress = trick;
-    post_for_round(
-        "show play", [trick, player] { GameScreen::update_trick_display(trick, player); }, 0.1);
+    GameScreen::update_trick_display(trick, player);
     watch_for_reveal(round, play);
     rest(1);
 }

@@ -53,13 +53,9 @@ void take_up_bottom(rulecraft::Seat& seat) {
 // The new bottom flies to the middle and lies there face down.
 bool lay_down_bottom(const rulecraft::Seat& seat) {
     play_sound(sound_play_card);
-    post_for_round(
-        "assign", [player = seat.player_id] { GameScreen::animate_assign_bottom(player); }, 0.1);
-    GameScreen::is_showing_bottom = bottom_face_down;
+    post_for_round("assign", [player = seat.player_id] { GameScreen::animate_assign_bottom(player); });
     if (!pause(1)) return false;
-    post_for_round(
-        "update_bottom_display", [] { GameScreen::update_bottom_display(GameScreen::is_showing_bottom); },
-        0.1);
+    show_bottom(bottom_face_down);
     return true;
 }
 
@@ -94,23 +90,30 @@ bool exchange_bottom_of_computer(rulecraft::Seat& seat) {
     return lay_down_bottom(seat) && pause(1) && closing_pause();
 }
 
-// Gives the local player half a minute to decide.
+// Gives the local player half a minute to decide. Answers whether the caller may go on.
+bool wait_for_answer(HumanPlayer& player) {
+    player.has_anti_called = player.is_anti_call_over = false;
+    bool goes_on = true;
+    for (int seconds = 30; goes_on && seconds > 0 && player.may_anti_call(); --seconds) {
+        show_status(texts.ask_anti_call_message + std::to_string(seconds));
+        goes_on = pause(1);
+    }
+    player.is_anti_call_over = true;  // a call that came before counts, none comes after
+    return goes_on;
+}
+
 bool offer(HumanPlayer& player) {
     const std::vector<Suit> calls = find_caller(player.player_id)->calls;
     std::vector<Suit> open = calls;
     std::erase_if(open, [](Suit call) { return anti_call_value(call) <= anti_called_trump_value; });
     if (open.empty()) return true;
 
-    player.has_anti_called = false;
     post_calling_buttons(open, false);
     kit::log_info("Consider anti-call, opening anticall_popup in 5 seconds");
     post_for_round(
         "open_anticall_popup", [] { open_anticall_popup(); }, 5);
 
-    for (int seconds = 30; seconds > 0 && !player.has_anti_called && !player.skip_anti_call; --seconds) {
-        show_status(texts.ask_anti_call_message + std::to_string(seconds));
-        if (!pause(1)) return false;
-    }
+    if (!wait_for_answer(player)) return false;
     if (player.has_anti_called) {
         const Suit call = anti_called_trump;
         register_call(player.player_id, call);

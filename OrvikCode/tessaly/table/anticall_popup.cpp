@@ -12,16 +12,21 @@ using namespace pybind11::literals;
 
 namespace {
 
+bool is_open_to(const std::shared_ptr<HumanPlayer>& seat) {
+    return seat && seat == GameScreen::human_player && seat->may_anti_call();
+}
+
 void skip(const std::shared_ptr<HumanPlayer>& seat, bool is_multi) {
-    if (!is_multi) seat->skip_anti_call = true;
-    else if (seat == GameScreen::human_player) answer_anti_call(Suit::none);
+    if (!is_open_to(seat)) return;
+    if (is_multi) answer_anti_call(Suit::none);
+    else seat->skip_anti_call = true;
 }
 
 }  // namespace
 
 void open_anticall_popup(bool is_multi) {
     const std::shared_ptr<HumanPlayer> seat = GameScreen::human_player;
-    if (!seat || seat->has_anti_called) return;
+    if (!is_open_to(seat)) return;
 
     const parts::Look look = current_look();
     const py::object content = parts::column(look);
@@ -40,6 +45,7 @@ void open_anticall_popup(bool is_multi) {
                         {{"关闭窗口", "Close window"}, closer(popup)}}),
         });
     open_for_a_while(popup, 0.6, 10);
+    close_unless(popup, [seat] { return is_open_to(seat); });
 }
 
 }  // namespace tessaly

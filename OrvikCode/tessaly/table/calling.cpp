@@ -53,14 +53,8 @@ void call_first(Suit suit) {
                                 tr("，是本轮的庄家。", " and is the host of this round.");
     status_line(message);
     kit::log_info(message);
-    post_for_round(
-        "update_trump_display", [] { GameScreen::update_trump_display(true, false); }, 0.2);
-    post_for_round(
-        "show_calling_card",
-        [card = calling_card(suit)] {
-            GameScreen::show_calling_card(GameScreen::host_player.value_or(0), card, card_face_down);
-        },
-        0.5);
+    GameScreen::update_trump_display(true, false);
+    GameScreen::show_calling_card(0, calling_card(suit), card_face_down);
 }
 
 void call_against(Suit call) {
@@ -78,7 +72,7 @@ bool is_button(int suit_ind) { return suit_ind >= 0 && suit_ind < static_cast<in
 }  // namespace
 
 void answer_anti_call(Suit call) {
-    if (table_ws.is_none() || GameScreen::human_player->has_anti_called) return;
+    if (table_ws.is_none() || !GameScreen::human_player->may_anti_call()) return;
     GameScreen::human_player->has_anti_called = true;
     switch_off_calls();
     table_ws.attr("anti_call")(call);
@@ -88,7 +82,7 @@ void GameScreen::calling_trump(int suit_ind) {
     if (!is_button(suit_ind)) return;
     const Suit call = suit_and_jokers[static_cast<std::size_t>(suit_ind)];
     if (is_called) {
-        if (bottom_cards.size() < 8 || !human_player) return;
+        if (bottom_cards.size() < 8 || !human_player || !human_player->may_anti_call()) return;
         call_against(call);
     } else {
         if (is_joker(call)) return;

@@ -16,9 +16,9 @@ namespace {
 
 double number(const py::object& widget, const char* name) { return widget.attr(name).cast<double>(); }
 
-// Shows the cards at the seat, on the UI thread's next turn.
+// Shows the cards at the seat.
 void show_at_seat(int player_id, Cards cards, bool face_down = false) {
-    post_for_round("update_trick_display", [=] {
+    draw_for_round("update_trick_display", [=] {
         if (GameScreen::game_app.is_none()) return;
         if (player_id < 0 || player_id > 3) {
             kit::log_error("Invalid player id: " + std::to_string(player_id) +

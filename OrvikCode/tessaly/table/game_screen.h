@@ -77,7 +77,8 @@ struct GameScreen {
     static void update_trump_display(bool show_called, bool show_trump);
     static void clear_bottom_display();
 
-    // Any thread. What `player_id` has put into the trick, or a calling card at that seat.
+    // Any thread; one change of the table. What `player_id` has put into the trick, or a calling card at that
+    // seat.
     static void update_trick_display(const Trick& trick, int player_id);
     static void show_calling_card(int player_id, Card called_card, int card_status);
 

@@ -4,6 +4,12 @@
 
 namespace tessaly {
 
+void HumanPlayer::ask_nothing() {
+    ready_to_play.set();
+    ready_to_assign_bottom.set();
+    is_anti_call_over = true;
+}
+
 rulecraft::Cards HumanPlayer::selection() const {
     rulecraft::Cards cards;
     // A copy: the player may tap another card meanwhile.

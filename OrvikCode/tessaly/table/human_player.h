@@ -26,6 +26,7 @@ struct HumanPlayer : rulecraft::Seat {
 
     bool has_anti_called = false;  // at an online table: has answered the offer
     bool skip_anti_call = false;
+    bool is_anti_call_over = false;           // set, a counter-call comes too late, or too early
     std::vector<rulecraft::Suit> anti_suits;  // what the server last offered for a counter-call
 
     // Clear while the game waits for cards from the hand, to play or to lay into the bottom. Set, the hand is
@@ -36,8 +37,12 @@ struct HumanPlayer : rulecraft::Seat {
 
     py::object player_records = py::none();
 
-    // Whether the game waits for the player to choose cards.
+    // What the game waits for: cards from the hand; these to be the bottom; an answer to the offer of a
+    // counter-call. A choice counts only while its question is open.
     bool is_asked() const { return !ready_to_play.is_set(); }
+    bool is_asked_for_bottom() const { return !ready_to_assign_bottom.is_set(); }
+    bool may_anti_call() const { return !is_anti_call_over && !has_anti_called && !skip_anti_call; }
+    void ask_nothing();
 
     // The selected cards, in the order of selection.
     rulecraft::Cards selection() const;

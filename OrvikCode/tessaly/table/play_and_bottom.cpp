@@ -80,7 +80,7 @@ bool GameScreen::check_baguo(rulecraft::CardSpan hand, Suit suit, Rank rank) {
 }
 
 void GameScreen::confirm_assign() {
-    if (!human_player) return;
+    if (!human_player || !human_player->is_asked_for_bottom()) return;
     assign_bottom_msg.clear();
     const Cards chosen = human_player->selection();
     if (chosen.size() != 8) {

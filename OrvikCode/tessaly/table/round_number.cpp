@@ -5,6 +5,7 @@
 
 #include "OrvikCode/tessaly/state/round_state.h"
 #include "kit/kept.h"
+#include "kit/log.h"
 #include "kit/ui_thread.h"
 
 namespace tessaly {
@@ -43,6 +44,11 @@ void post_for_round(const char* name, std::function<void()> work, double delay) 
             if (number == current_number) work();
         },
         delay);
+}
+
+void draw_for_round(const char* name, std::function<void()> work) {
+    if (kit::is_ui_thread()) kit::guarded(name, work);
+    else post_for_round(name, std::move(work));
 }
 
 void start_round_worker(const char* name, std::function<void()> work) {

@@ -39,8 +39,13 @@ bool stopped();
 // Sleeps, but no longer than the round lasts. Answers whether the caller may go on.
 [[nodiscard]] bool pause(double seconds);
 
-// Runs `work` on the UI thread after `delay` seconds, if the caller's round is still the current one then.
-// An outdated worker posts nothing.
+// Runs `work` on the UI thread, if the caller's round is still the current one then. An outdated worker posts
+// nothing. However late the UI thread comes to it, work without a delay runs in the order of posting: every
+// change of the table is one such post. `delay`, in seconds, is for what looks by itself whether it still
+// fits.
 void post_for_round(const char* name, std::function<void()> work, double delay = 0);
+
+// The same, but at once for the UI thread itself: what is posted twice falls behind later changes.
+void draw_for_round(const char* name, std::function<void()> work);
 
 }  // namespace tessaly

@@ -75,7 +75,7 @@ void GameScreen::screen_switch(bool single_to_multiple) {
     else to_single_player_table(app);
     hideshow_assign_button(true);
     is_showing_bottom = bottom_hidden;
-    kit::post("clear_bottom_display", clear_bottom_display, 0.1);
+    clear_bottom_display();
     kit::post("update_ui", update_ui, 0.1);
 }
 

@@ -38,28 +38,25 @@ void post_calling_buttons(const std::vector<Suit>& calls, bool disabled) {
 
 void show_bottom(int mode) {
     GameScreen::is_showing_bottom = mode;
-    post_for_round(
-        "show bottom", [] { GameScreen::update_bottom_display(GameScreen::is_showing_bottom); }, 0.1);
+    post_for_round("show bottom", [] { GameScreen::update_bottom_display(GameScreen::is_showing_bottom); });
 }
 
 void show_bottom_taken(int player) {
     GameScreen::is_showing_bottom = bottom_hidden;
-    post_for_round("clear bottom", GameScreen::clear_bottom_display, 0.1);
+    post_for_round("clear bottom", GameScreen::clear_bottom_display);
     play_sound(sound_play_card);
-    post_for_round(
-        "take up bottom", [player] { GameScreen::animate_pickup_bottom(player); }, 0.1);
+    post_for_round("take up bottom", [player] { GameScreen::animate_pickup_bottom(player); });
 }
 
 void show_bottom_laid(int player) {
     play_sound(sound_play_card);
-    post_for_round(
-        "lay bottom", [player] { GameScreen::animate_assign_bottom(player); }, 0.1);
+    post_for_round("lay bottom", [player] { GameScreen::animate_assign_bottom(player); });
     show_bottom(bottom_face_down);
 }
 
 void clear_tricks(double delay) { post_for_round("clear tricks", GameScreen::clear_trick_display, delay); }
 
-void redraw_hand() { post_for_round("redraw hand", GameScreen::redraw_hand_keep_selection, 0.1); }
+void redraw_hand() { post_for_round("redraw hand", GameScreen::redraw_hand_keep_selection); }
 
 void lower_cards(HumanPlayer& human) {
     human.selected_cards.clear();

@@ -30,7 +30,7 @@ void show_bottom(int mode);
 // The bottom flies to the player who takes it up; from the player who lays it down, face down.
 void show_bottom_taken(int player);
 void show_bottom_laid(int player);
-void clear_tricks(double delay = 0.1);
+void clear_tricks(double delay = 0);
 
 // Draws the local player's hand anew, with the selected cards raised.
 void redraw_hand();

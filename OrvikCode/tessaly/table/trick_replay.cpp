@@ -9,8 +9,7 @@ namespace {
 
 // Answers whether the replay may go on.
 bool show_play(const Trick& trick, int player) {
-    post_for_round(
-        "update_trick_display", [=] { GameScreen::update_trick_display(trick, player); }, 0.1);
+    GameScreen::update_trick_display(trick, player);
     return pause(1);
 }
 
