@@ -31,9 +31,8 @@ struct Question {
     bool is_answer_held = false;  // for want of a connection
 };
 
-// Whoever waits under an older number waits no more.
 Question question;
-unsigned step_number = 0;
+unsigned step_number = 0;  // whoever waits under an older one waits no more
 
 // The newest of what was told while the player was asked.
 std::string held_news;
