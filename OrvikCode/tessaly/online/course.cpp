@@ -1,8 +1,8 @@
 #include "OrvikCode/tessaly/online/course.h"
 
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/online/question.h"
 #include "OrvikCode/tessaly/online/stay.h"
-#include "OrvikCode/tessaly/online/steps.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
 #include "OrvikCode/tessaly/table/turn.h"

@@ -1,6 +1,7 @@
 // The user's own hand and turn, which nobody else is told about.
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/handlers.h"
+#include "OrvikCode/tessaly/online/question.h"
 #include "OrvikCode/tessaly/online/results.h"
 #include "OrvikCode/tessaly/online/steps.h"
 #include "OrvikCode/tessaly/round/round.h"

@@ -3,8 +3,8 @@
 #include "OrvikCode/tessaly/online/course.h"
 #include "OrvikCode/tessaly/online/handlers.h"
 #include "OrvikCode/tessaly/online/online_table.h"
+#include "OrvikCode/tessaly/online/question.h"
 #include "OrvikCode/tessaly/online/stay.h"
-#include "OrvikCode/tessaly/online/steps.h"
 #include "OrvikCode/tessaly/online/table_texts.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
 

@@ -3,7 +3,7 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/course.h"
 #include "OrvikCode/tessaly/online/handlers.h"
-#include "OrvikCode/tessaly/online/steps.h"
+#include "OrvikCode/tessaly/online/question.h"
 #include "OrvikCode/tessaly/online/table_texts.h"
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/table/calling.h"

@@ -1,49 +1,18 @@
-// What the online table asks of the local player, one step at a time: what begins another, or makes it
-// needless, ends the one before. An answer counts for its own step alone. One that waits for the connection
-// goes out when it stands again, and is dropped when the step is over by then.
+// What the local player chooses at an online table, step by step. Each choice is sent once.
 #pragma once
 
-#include <pybind11/pybind11.h>
-
-#include <functional>
 #include <string>
 
 #include "OrvikCode/tessaly/online/bottom_choice.h"
 
 namespace tessaly {
 
-enum class Step { none, call, anti_call, bottom, play };
-
-// From now on this is asked, in the server's `words`. Any thread.
-void ask(Step step, const std::string& words = "");
-// Whether the server only repeats what the player is about to answer or has answered. On a channel's thread.
-bool is_asked_already(const std::string& words);
-
-// Ends this step, if it is the one in progress; answers whether the player had yet to choose. Any thread.
-bool end_step(Step step);
-void end_any_step();
-bool is_waiting_for(Step step);
-
-// Asks, and runs `begin` on the UI thread unless something ends the step before. Any thread.
-void post_step(Step step, const std::string& words, std::function<void()> begin, double delay);
-
-// Makes this the table's channel that the answers go to.
-void answer_over(const pybind11::object& channel);
-// The channel was lost: nobody tells any more that the step is over.
-void table_falls_silent();
-
-// Tells of the others, on the status line; what the player is asked stays there until it is answered. Any
-// thread.
-void show_news(const std::string& text);
-// What was told meanwhile, once the step has ended without the player.
-void show_held_news();
-
-// UI thread: each lets the player choose, and sends the choice once.
+// UI thread only.
 void on_play_cards();
 void on_assign_bottom(const CallingCards& calling_card_counts);
 
 // Lights the buttons of the counter-calls that are open to the player, for half a minute, and soon asks
-// whether to pass. Any thread.
+// whether to pass. `words` are the server's. Any thread.
 void offer_anti_calls(const std::vector<Suit>& calls, const std::string& words);
 
 }  // namespace tessaly

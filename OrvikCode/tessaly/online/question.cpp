@@ -1,0 +1,154 @@
+#include "OrvikCode/tessaly/online/question.h"
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+
+#include "OrvikCode/tessaly/common/dialogs.h"
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/round/round.h"
+#include "OrvikCode/tessaly/table/calling.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
+#include "kit/kivy.h"
+#include "kit/ui_thread.h"
+
+namespace tessaly {
+namespace {
+
+using Clock = std::chrono::system_clock;  // it goes on while a phone sleeps
+
+struct Question {
+    Step step = Step::none;
+    std::string words;
+    Clock::time_point since = Clock::now();
+    bool is_table_heard = is_table_connected;  // all the time: it would have told that the step is over
+    bool is_answered = false;
+    bool is_answer_held = false;  // for want of a connection
+};
+
+Question question;
+unsigned step_number = 0;  // whoever waits under an older one waits no more
+
+// The newest of what was told while the player was asked.
+std::string held_news;
+
+// By step: then the server goes on without the player. What answers no step can't wait at all.
+constexpr std::array seconds_to_choose{0, 10, 30, 60, 60};
+constexpr double shortest_time = 3;  // however fast the rest of the game is told to go
+
+bool is_time_up() {
+    // Nothing is told at the end of an offer.
+    if (question.is_table_heard && question.step != Step::anti_call) return false;
+    const double seconds = seconds_to_choose[static_cast<std::size_t>(question.step)];
+    const double limit = seconds == 0 ? 0 : std::max(seconds * kit::pace, shortest_time);
+    return Clock::now() - question.since > std::chrono::duration<double>(limit);
+}
+
+// Called by the channel with each answer, and what it returns when the answer is about to leave.
+py::object hold_answer() {
+    // A round is started: of several taps the last one counts.
+    if (question.step == Step::none) ask(Step::none);
+    question.is_answer_held = true;
+    return py::cpp_function([number = step_number] {
+        const bool holds = number == step_number && !is_time_up();
+        if (holds) question.is_answer_held = false;
+        return holds;
+    });
+}
+
+void take_choice_back(HumanPlayer& seat) {
+    end_any_step();
+    seat.ready_to_play.set();
+    hideshow_assign_button(true);
+    switch_off_calls();
+    show_after_choice();
+}
+
+}  // namespace
+
+void ask(Step step, const std::string& words) {
+    question = {.step = step, .words = words};
+    if (const auto& seat = GameScreen::human_player) seat->is_anti_call_over = step != Step::anti_call;
+    ++step_number;
+}
+
+bool is_asked_already(const std::string& words) {
+    if (question.words != words || is_time_up()) return false;
+    if (!question.is_answered || question.is_answer_held) return true;
+    // The answer was sent: it is lost, or has crossed the question, and then the table soon tells of it.
+    rest(1);
+    return question.words != words;
+}
+
+bool end_step(Step step) {
+    if (question.step != step) return false;
+    const bool was_waiting = !question.is_answered;
+    end_any_step();
+    return was_waiting;
+}
+
+void end_any_step() { ask(Step::none); }
+
+bool is_waiting_for(Step step) { return question.step == step && !question.is_answered; }
+
+void answer_over(const py::object& channel) {
+    is_table_connected = true;
+    channel.attr("on_answer") = py::cpp_function(&hold_answer);
+}
+
+void table_falls_silent() { question.is_table_heard = false; }
+
+void show_news(const std::string& text) {
+    post_for_round("news", [text] {
+        const bool is_asked = question.step > Step::call && !question.is_answered;
+        if (is_asked) held_news = text;
+        else status_line(text);
+    });
+}
+
+void show_after_choice(const std::string& text) {
+    const std::string news = std::exchange(held_news, "");
+    status_line(text.empty() ? news : text);
+}
+
+void show_held_news() {
+    post_for_round("held news", [] { show_after_choice(); });
+}
+
+void post_for_step(const char* name, std::function<void()> work, double delay) {
+    post_for_round(
+        name,
+        [number = step_number, work = std::move(work)] {
+            if (number == step_number) work();
+        },
+        delay);
+}
+
+void post_step(Step step, const std::string& words, std::function<void()> begin, double delay) {
+    held_news.clear();
+    ask(step, words);
+    post_for_step("begin step", std::move(begin), delay);
+}
+
+void wait_for_player(Step step, std::function<bool(HumanPlayer&)> has_chosen,
+                     std::function<void(HumanPlayer&)> answer) {
+    if (!is_waiting_for(step)) ask(step);
+    const auto look = [number = ++step_number, seat = GameScreen::human_player,
+                       has_chosen = std::move(has_chosen), answer = std::move(answer)] {
+        if (number != step_number || seat != GameScreen::human_player) return false;
+        if (is_time_up()) {
+            take_choice_back(*seat);
+            return false;
+        }
+        if (!has_chosen(*seat)) return true;
+        question.is_answered = true;
+        answer(*seat);
+        return false;
+    };
+    kit::from("kivy.clock", "Clock")
+        .attr("schedule_interval")(kit::repeat("wait for the player", look), 0.1 * kit::pace);
+}
+
+}  // namespace tessaly

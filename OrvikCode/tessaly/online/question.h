@@ -1,0 +1,50 @@
+// What the server asks of the local player, one step of the round at a time: what begins another, or makes it
+// needless, ends the one before. An answer counts for its own step alone. One that waits for the connection
+// goes out when it stands again, and is dropped when the step is over by then.
+#pragma once
+
+#include <pybind11/pybind11.h>
+
+#include <functional>
+#include <string>
+
+#include "OrvikCode/tessaly/table/human_player.h"
+
+namespace tessaly {
+
+enum class Step { none, call, anti_call, bottom, play };
+
+// From now on this is asked, in the server's `words`. Any thread.
+void ask(Step step, const std::string& words = "");
+// Whether the server only repeats what the player is about to answer or has answered. On a channel's thread.
+bool is_asked_already(const std::string& words);
+
+// Ends this step, if it is the one in progress; answers whether the player had yet to choose. Any thread.
+bool end_step(Step step);
+void end_any_step();
+bool is_waiting_for(Step step);
+
+// Asks, and runs `begin` on the UI thread unless something ends the step before. Any thread.
+void post_step(Step step, const std::string& words, std::function<void()> begin, double delay);
+// Work on the UI thread that concerns this step alone.
+void post_for_step(const char* name, std::function<void()> work, double delay);
+
+// Looks ten times a second whether the player has chosen, until the step is over or the seat is given up;
+// then runs `answer`. UI thread only.
+void wait_for_player(Step step, std::function<bool(HumanPlayer&)> has_chosen,
+                     std::function<void(HumanPlayer&)> answer);
+
+// Makes this the table's channel that the answers go to.
+void answer_over(const pybind11::object& channel);
+// The channel was lost: nobody tells any more that the step is over.
+void table_falls_silent();
+
+// Tells of the others, on the status line; what the player is asked stays there until it is answered. Any
+// thread.
+void show_news(const std::string& text);
+// What comes after a choice: this text, else what was told meanwhile. UI thread only.
+void show_after_choice(const std::string& text = "");
+// The same, once the step has ended without the player. Any thread.
+void show_held_news();
+
+}  // namespace tessaly
