@@ -237,7 +237,8 @@ def test_a_late_bottom_is_the_servers(root, server):
     assert len(Game.human_player.hand) == 2
 
 
-def test_an_offered_counter_call_is_answered_once(root, server):
+def test_an_offered_counter_call_is_answered_once(root, server, monkeypatch):
+    monkeypatch.setattr(tessaly, "pace", 0.5)  # the offer lasts
     tell_user("anti_call.calling", anti_suits=["♠", "RJ"])
     lit = [button for button in root.calling_buttons if not button.disabled]
     assert lit == [root.calling_buttons[0], root.calling_buttons[5]]

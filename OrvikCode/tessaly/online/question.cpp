@@ -1,6 +1,5 @@
 #include "OrvikCode/tessaly/online/question.h"
 
-#include <algorithm>
 #include <array>
 #include <chrono>
 
@@ -36,14 +35,12 @@ std::string held_news;
 
 // By step: then the server goes on without the player. What answers no step can't wait at all.
 constexpr std::array seconds_to_choose{0, 10, 30, 60, 60};
-constexpr double shortest_time = 3;  // however fast the rest of the game is told to go
 
 bool is_time_up() {
     // Nothing is told at the end of an offer.
     if (question.is_table_heard && question.step != Step::anti_call) return false;
-    const double seconds = seconds_to_choose[static_cast<std::size_t>(question.step)];
-    const double limit = seconds == 0 ? 0 : std::max(seconds * kit::pace, shortest_time);
-    return Clock::now() - question.since > std::chrono::duration<double>(limit);
+    const double seconds = kit::pace * seconds_to_choose[static_cast<std::size_t>(question.step)];
+    return Clock::now() - question.since > std::chrono::duration<double>(seconds);
 }
 
 // Called by the channel with each answer, and what it returns when the answer is about to leave.

@@ -46,14 +46,17 @@ rulecraft::Cards cards_without_picture = rulecraft::create_deck(1);
 // Answers whether there are more.
 bool load_next_picture() {
     if (cards_without_picture.empty()) return false;
-    const std::string path = card_picture(cards_without_picture.back());
+    const rulecraft::Card card = cards_without_picture.back();
     cards_without_picture.pop_back();
-    const py::object image = kit::from("kivy.core.image", "Image")(path, "mipmap"_a = true);
-    py::getattr(image, "texture");  // made when it is first asked for
-    // Under the same key, but without Kivy's limit of a minute.
-    kit::from("kivy.cache", "Cache")
-        .attr("append")("kv.image", path + "|1|0", image.attr("image"),
-                        std::numeric_limits<double>::infinity());
+    kit::guarded("Loading a card's picture", [card] {
+        const std::string path = card_picture(card);
+        const py::object image = kit::from("kivy.core.image", "Image")(path, "mipmap"_a = true);
+        py::getattr(image, "texture");  // made when it is first asked for
+        // Under the same key, but without Kivy's limit of a minute.
+        kit::from("kivy.cache", "Cache")
+            .attr("append")("kv.image", path + "|1|0", image.attr("image"),
+                            std::numeric_limits<double>::infinity());
+    });
     return true;
 }
 
