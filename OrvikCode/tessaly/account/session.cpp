@@ -4,7 +4,7 @@
 #include "OrvikCode/tessaly/common/panels.h"
 #include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/globals.h"
-#include "OrvikCode/tessaly/online/online_table.h"
+#include "OrvikCode/tessaly/online/place_wait.h"
 #include "OrvikCode/tessaly/settings/table_screens.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/type_check.h"

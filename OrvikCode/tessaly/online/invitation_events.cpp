@@ -5,6 +5,7 @@
 #include "OrvikCode/tessaly/online/channels.h"
 #include "OrvikCode/tessaly/online/handlers.h"
 #include "OrvikCode/tessaly/online/online_table.h"
+#include "OrvikCode/tessaly/online/place_wait.h"
 #include "OrvikCode/tessaly/online/stay.h"
 #include "OrvikCode/tessaly/online/table_dialogs.h"
 #include "OrvikCode/tessaly/table/game_screen.h"

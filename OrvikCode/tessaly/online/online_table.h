@@ -27,12 +27,6 @@ void on_leave_table();
 void create_table_callback(const py::object& together_list);
 void join_table_callback(const py::object& table_id);
 
-// The user may join once the round in progress there is over. A game begun at home now would be cut short, so
-// there is none for a while: until the place is ready, the user signs out or sits down elsewhere, but not for
-// long, as the server says nothing when it comes to nothing. UI thread only.
-void wait_for_place();
-void end_wait_for_place();
-
 // The player who sits there, 0 being the local one; nothing while the user has no seat.
 std::optional<int> seat_no_to_player_no(const SeatNo& seat_no);
 

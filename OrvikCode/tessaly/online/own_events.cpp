@@ -29,9 +29,8 @@ bool take_hand(const EventData& event, HumanPlayer* seat) {
 }
 
 void post_bottom_step(const EventData& event) {
-    post_step(
-        Step::bottom, event.words(),
-        [counts = event.get<CallingCards>("calling_card_counts")] { on_assign_bottom(counts); }, 0);
+    post_step(Step::bottom, event.words(),
+              [counts = event.get<CallingCards>("calling_card_counts")] { on_assign_bottom(counts); });
 }
 
 constexpr int MOST_POLLS = 20;  // of a tenth of a second
@@ -119,7 +118,7 @@ void own_turn(const EventData& event) {
     sort_hand(seat->hand, GameScreen::trump());
     GameScreen::trick_in_progress = std::move(trick);
     redraw_hand();
-    post_step(Step::play, event.words(), on_play_cards, 0.1);
+    post_step(Step::play, event.words(), on_play_cards);
 }
 
 void own_result(const EventData& event) {

@@ -123,10 +123,10 @@ void post_for_step(const char* name, std::function<void()> work, double delay) {
         delay);
 }
 
-void post_step(Step step, const std::string& words, std::function<void()> begin, double delay) {
+void post_step(Step step, const std::string& words, std::function<void()> begin) {
     held_news.clear();
     ask(step, words);
-    post_for_step("begin step", std::move(begin), delay);
+    post_for_step("begin step", std::move(begin));
 }
 
 void wait_for_player(Step step, std::function<bool(HumanPlayer&)> has_chosen,

@@ -25,9 +25,9 @@ void end_any_step();
 bool is_waiting_for(Step step);
 
 // Asks, and runs `begin` on the UI thread unless something ends the step before. Any thread.
-void post_step(Step step, const std::string& words, std::function<void()> begin, double delay);
+void post_step(Step step, const std::string& words, std::function<void()> begin);
 // Work on the UI thread that concerns this step alone.
-void post_for_step(const char* name, std::function<void()> work, double delay);
+void post_for_step(const char* name, std::function<void()> work, double delay = 0);
 
 // Looks ten times a second whether the player has chosen, until the step is over or the seat is given up;
 // then runs `answer`. UI thread only.

@@ -94,7 +94,7 @@ void offer_anti_calls(const std::vector<Suit>& calls, const std::string& words) 
         post_for_step(
             "ask whether to pass", [] { open_anticall_popup(true); }, 7);
     };
-    post_step(Step::anti_call, words, begin, 0);
+    post_step(Step::anti_call, words, begin);
 }
 
 }  // namespace tessaly
