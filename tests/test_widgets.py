@@ -350,6 +350,21 @@ def test_tap_is_not_taken_by_a_dialog_that_has_just_come_or_gone(show):
     assert seen == ["OK", "beside", "below"] and row.parent
 
 
+def test_something_new_without_a_place_keeps_taps_away_for_a_moment_only(show):
+    class Lost(BoxLayout):
+        def to_window(self, *_):
+            raise RuntimeError("nowhere")
+    button, lost = RoundedButtonImg(text="Play"), Lost()
+    show(button, lost)
+    seen = releases(button)
+    shows_new(lost)
+    frames()
+    tap_at_once(button)
+    assert not seen
+    tap(button)
+    assert seen
+
+
 def test_tap_that_waited_is_meant_for_what_was_seen(show):
     seen = []
     show()

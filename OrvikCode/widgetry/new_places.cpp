@@ -64,8 +64,8 @@ std::optional<Box> area_of(const py::object& widget) {
 void first_frame_is_shown(const py::object& widget, int frame) {
     for (NewPlace& place : new_places) {
         if (place.widget != widget.ptr() || place.frame != frame) continue;
+        place.seen_since = now();  // first, so that the place grows old even if its area can't be found
         place.area = area_of(widget);
-        place.seen_since = now();
     }
 }
 
