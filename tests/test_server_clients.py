@@ -189,6 +189,96 @@ def test_a_channel_that_is_refused_for_good_tries_no_more(server, handshake, clo
     table.disconnect()
 
 
+def table_of(server, **handlers):
+    from OrvikCode.services.livewire import GameTableWebSocketManager
+    return GameTableWebSocketManager(api_client=client_of(server.url), table_id=7, ws_path_tpl="/ws/gametable/7/",
+                                     **handlers)
+
+
+def presence_of(server, **handlers):
+    from OrvikCode.services.livewire import PresenceWebSocketManager
+    presence = PresenceWebSocketManager(api_client=client_of(server.url), device_id="device", **handlers)
+    presence._session_id = "session-1"
+    return presence
+
+
+@pytest.fixture
+def pauses(monkeypatch):
+    """The longest that each pause between two attempts may last; `taken` is how long it does."""
+    class Pauses(list):
+        taken = 0
+
+        def choose(self, _shortest, longest):
+            self.append(longest)
+            return self.taken
+    pauses = Pauses()
+    monkeypatch.setattr("random.uniform", pauses.choose)
+    return pauses
+
+
+def test_pauses_stay_short_at_a_table_alone(server, pauses):
+    server.refusals = {"gametable/7": 503, "presence": 503}
+    table, presence = table_of(server), presence_of(server)
+    table.start()
+    until(lambda: len(pauses) > 9)
+    table.disconnect()
+    assert pauses[0] < 1 and max(pauses) <= 4
+    time.sleep(0.1)
+    pauses.clear()
+    presence.start()
+    until(lambda: len(pauses) > 9)
+    assert pauses[:6] == sorted(set(pauses[:6])) and pauses[-1] == 60
+    presence.at_table = True
+    time.sleep(0.1)
+    pauses.clear()
+    until(lambda: pauses)
+    assert pauses[0] <= 4
+    presence.at_table = False
+    until(lambda: pauses[-1] == 60)
+    server.refusals["presence"] = 403
+    until(lambda: pauses[-1] < 1)  # the second refusal is the last
+    time.sleep(0.1)
+    assert pauses[-2] == 60
+
+
+def test_a_connection_that_worked_starts_the_count_anew(server, pauses):
+    table = table_of(server)
+    server.refusals["gametable/7"] = 503
+    table.start()
+    until(lambda: len(pauses) > 5)
+    del server.refusals["gametable/7"]
+    until(lambda: "gametable/7" in server.headers)
+    before = len(pauses)
+    for lasting in (0.1, 5.2, 0.1):
+        time.sleep(lasting)
+        server.headers.clear()
+        server.close_sockets("gametable/7")
+        until(lambda: "gametable/7" in server.headers)
+    dropped_at_once, worked, dropped_again = pauses[before:]
+    assert worked < dropped_again < dropped_at_once
+    table.disconnect()
+
+
+@pytest.mark.parametrize("make, wake", [
+    (table_of, lambda table: table.try_now()),
+    (presence_of, lambda presence: setattr(presence, "at_table", True))])
+def test_a_long_pause_can_be_ended(server, pauses, make, wake):
+    told = []
+    server.refusals = {"gametable/7": 503, "presence": 503}
+    pauses.taken = 60
+    channel = make(server, on_status=told.append)
+    channel.start()
+    until(lambda: pauses)
+    server.refusals.clear()
+    time.sleep(0.1)
+    wake(channel)
+    until(lambda: told == ["disconnected", "connected"], 2)
+    wake(channel)  # and what stands is kept
+    time.sleep(0.1)
+    assert told == ["disconnected", "connected"]
+    getattr(channel, "disconnect", getattr(channel, "stop", None))()
+
+
 def test_a_user_who_signed_in_elsewhere_is_told_on_the_ui_thread(server, monkeypatch):
     from kivy.clock import Clock
     from OrvikCode.services.livewire import PresenceWebSocketManager

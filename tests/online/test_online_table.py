@@ -292,9 +292,11 @@ def test_a_bad_event_is_passed_over(root, log):
 
 
 def test_whoever_leaves_is_at_home(root, server, app):
+    assert tessaly.ws_mgr.at_table
     your_turn(ACE, KING)
     tell_user("anti_call.calling", anti_suits=["♠"])
     tessaly.on_leave_table()
+    assert not tessaly.ws_mgr.at_table
     assert server == [("api.leave_game_table", 5), ("table 5.disconnect",)]
     assert Game.game_app is app.single_player_screen and Game.human_player is None and tessaly.table_ws is None
     Game.human_player = at_home = tessaly.HumanPlayer(0, None, "7")

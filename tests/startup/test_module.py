@@ -143,6 +143,13 @@ def test_threads_reach_the_application_while_its_import_lasts(game, keep):
     game.__spec__._initializing = False
 
 
+def test_both_channels_try_at_once_when_the_application_is_back(game, keep):
+    steps = []
+    keep(ws_mgr=types.SimpleNamespace(start=lambda: steps.append("own")),
+         table_ws=types.SimpleNamespace(try_now=lambda: steps.append("table")))
+    assert game.AmbrelApp().on_resume() and sorted(steps) == ["own", "table"]
+
+
 def test_the_goodbye_leaves_the_table(game, keep):
     steps = []
     keep(table_ws=types.SimpleNamespace(table_id=7, disconnect=lambda: steps.append("disconnected")),

@@ -1,5 +1,6 @@
 #include "OrvikCode/services/livewire/channel.h"
 
+#include <netinet/in.h>
 #include <sys/socket.h>
 
 #include <algorithm>
@@ -15,8 +16,11 @@ namespace {
 
 using namespace pybind11::literals;
 
-constexpr double first_pause = 1, longest_pause = 60;  // seconds between two attempts
+// All in seconds.
+constexpr double first_pause = 0.5, longest_pause = 60, longest_pause_at_table = 3;
+constexpr double has_worked = 5;  // a connection that lasted so long
 constexpr double connect_seconds = 10;
+constexpr int longest_silence = 60, longest_silence_at_table = 4;
 constexpr double without_end = 1e6;
 constexpr int kicked_code = 4001;  // the user signed in elsewhere
 // A token can be renewed, and a busy server comes to rest.
@@ -47,10 +51,33 @@ int handshake_status(const py::error_already_set& error) {
                : 0;
 }
 
+// Lets the system give a connection up when nothing of the other side is heard, not even that it received
+// something: a phone that has come to another network may get no error. Attempts to connect end so too.
+py::list line_options(bool at_table) {
+    const int silence = at_table ? longest_silence_at_table : longest_silence;
+    const py::module_ socket = py::module_::import("socket");
+    py::list options;
+    const auto set = [&](const char* name, int value) {
+        if (py::hasattr(socket, name))
+            options.append(py::make_tuple(int{IPPROTO_TCP}, socket.attr(name), value));
+    };
+    set("TCP_KEEPIDLE", silence / 4);
+    set("TCP_KEEPALIVE", silence / 4);  // the same on Apple's systems
+    set("TCP_KEEPINTVL", silence / 4);
+    set("TCP_KEEPCNT", 3);
+    set("TCP_USER_TIMEOUT", silence * 1000);
+    return options;
+}
+
 bool may_go(const py::object& still_holds) {
     bool holds = still_holds.is_none();
     if (!holds) kit::guarded("Looking at a queued message", [&] { holds = py::bool_(still_holds()); });
     return holds;
+}
+
+// After a restart of the server not all clients come back in the same moment.
+double by_chance(double pause) {
+    return py::module_::import("random").attr("uniform")(pause / 2, pause).cast<double>();
 }
 
 bool is_timeout(const py::error_already_set& error) {
@@ -80,6 +107,7 @@ void Channel::close() {
     if (closed_.is_set()) return;
     closed_.set();
     connected_.set();
+    pause_is_over_.set();
     outgoing_.attr("put")(py::none());
     incoming_.attr("put")(py::none());
     hang_up();
@@ -91,11 +119,31 @@ void Channel::finish() {
     outgoing_.attr("put")(py::none());
 }
 
+void Channel::set_at_table(bool at_table) {
+    settings_.at_table = at_table;
+    watch_line();
+    if (at_table) try_now();
+}
+
+void Channel::try_now() {
+    if (!connected_.is_set()) pause_is_over_.set();
+}
+
 void Channel::hang_up() const {
-    const py::object wire = py::getattr(socket_, "sock", py::none());
-    if (wire.is_none()) return;
+    on_line([](const py::object& line) { line.attr("shutdown")(int{SHUT_RDWR}); });
+}
+
+void Channel::watch_line() const {
+    on_line([this](const py::object& line) {
+        for (py::handle option : line_options(settings_.at_table)) line.attr("setsockopt")(*option);
+    });
+}
+
+void Channel::on_line(const std::function<void(const py::object&)>& work) const {
+    const py::object line = py::getattr(socket_, "sock", py::none());
+    if (line.is_none()) return;
     try {
-        wire.attr("shutdown")(int{SHUT_RDWR});
+        work(line);
     } catch (py::error_already_set&) {
         // The connection was lost before.
     }
@@ -116,6 +164,7 @@ void Channel::connect_and_receive() {
     double pause = first_pause;
     bool was_refused = false;
     while (!closed_.is_set()) {
+        pause_is_over_.clear();
         const auto start = Clock::now();
         const int code = connect_once();
         if (closed_.is_set()) break;
@@ -131,12 +180,16 @@ void Channel::connect_and_receive() {
             close();
             break;
         }
+        // A server that takes each connection and drops it again is left in peace too.
+        const bool worked =
+            connected_.is_set() && Clock::now() - start > std::chrono::duration<double>(has_worked);
         connected_.clear();
         tell("disconnected");
-        // A server that takes each connection and drops it again is left in peace too.
-        if (Clock::now() - start > std::chrono::duration<double>(longest_pause)) pause = first_pause;
-        if (closed_.wait(pause)) break;
-        pause = std::min(pause * 2, longest_pause);
+        if (worked) pause = first_pause;
+        pause = std::min(pause, settings_.at_table ? longest_pause_at_table : longest_pause);
+        // Whether a refusal is final shows soon.
+        pause_is_over_.wait(by_chance(was_refused ? first_pause : pause));
+        pause *= 2;
     }
     if (!socket_.is_none()) kit::guarded("Closing a websocket", [&] { socket_.attr("shutdown")(); });
 }
@@ -144,11 +197,13 @@ void Channel::connect_and_receive() {
 int Channel::connect_once() {
     try {
         const py::dict headers = settings_.headers();
-        socket_ = kit::from("websocket", "WebSocket")("enable_multithread"_a = true);
+        socket_ = kit::from("websocket", "WebSocket")("enable_multithread"_a = true,
+                                                      "sockopt"_a = line_options(settings_.at_table));
         if (closed_.is_set()) return 0;
         socket_.attr("connect")(socket_url(settings_.api_client, settings_.path), "header"_a = headers,
                                 "timeout"_a = connect_seconds);
         if (closed_.is_set()) return 0;
+        watch_line();  // the user may have sat down meanwhile
         connected_.set();
         tell("connected");
         return receive(socket_);

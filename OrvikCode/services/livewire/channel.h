@@ -1,5 +1,6 @@
 // A websocket to the game server that stays open: it reconnects with growing pauses until it is closed, here
-// or by a server that refuses it for good.
+// or by a server that refuses it for good. While the user sits at a table, it is back within 5 seconds of the
+// network.
 //
 // Three threads serve it, so that no handler holds up the connection and no network trouble holds up a
 // caller: one connects and receives, one sends, one hands the events over, in order.
@@ -21,6 +22,7 @@ struct Settings {
     py::object api_client;                       // gives the server's address and the signed headers
     std::string path;                            // "/ws/..."
     double ping_interval = 30;                   // seconds
+    bool at_table = false;                       // whether the user sits at a table
     std::function<py::dict()> headers;           // asked anew for each connection
     std::function<void(const char*)> on_status;  // "connected", "disconnected"; "refused" is the last one
     std::function<void(py::object)> on_event;    // each message, a JSON map
@@ -36,6 +38,11 @@ class Channel {
 
     // Closes once the queued messages are sent, or at once when there is no connection to send them over.
     void finish();
+
+    void set_at_table(bool at_table);
+
+    // Ends the pause between two attempts. A connection that stands is left alone.
+    void try_now();
 
     bool is_closed() const { return closed_.is_set(); }
 
@@ -55,9 +62,12 @@ class Channel {
     void tell(const char* status);
     // Wakes the receiver at once, out of a handshake too; a polite close would wait for the server's answer.
     void hang_up() const;
+    void watch_line() const;
+    // Does something to the connection under the websocket, unless it was lost before.
+    void on_line(const std::function<void(const py::object&)>& work) const;
 
     Settings settings_;
-    kit::EventFlag closed_, connected_;
+    kit::EventFlag closed_, connected_, pause_is_over_;
     bool is_finishing_ = false;
     py::object outgoing_;  // queue.Queue of (text, still_holds), none at the end
     py::object incoming_;  // queue.Queue of callables, none at the end

@@ -45,6 +45,7 @@ void Presence::start() {
     stop();
     open_for_ = session;
     Settings s = settings(handlers_, path_);
+    s.at_table = at_table_;
     s.headers = [signed_headers = s.headers, session, device = device_id_] {
         py::dict headers = signed_headers();
         headers["X-Session-Id"] = session;
@@ -59,8 +60,20 @@ void Presence::stop() {
     channel_.reset();
 }
 
+void Presence::set_at_table(bool at_table) {
+    at_table_ = at_table;
+    if (channel_) channel_->set_at_table(at_table);
+}
+
 void GameTable::start() {
-    if (!channel_) channel_ = Channel::open(settings(handlers_, path_));
+    if (channel_) return;
+    Settings s = settings(handlers_, path_);
+    s.at_table = true;
+    channel_ = Channel::open(std::move(s));
+}
+
+void GameTable::try_now() const {
+    if (channel_) channel_->try_now();
 }
 
 void GameTable::disconnect() {

@@ -29,12 +29,17 @@ class Presence {
     void start();
     void stop();
 
+    // The server's questions to a player come over this channel too.
+    void set_at_table(bool at_table);
+    bool is_at_table() const { return at_table_; }
+
     py::object session_id = py::none();
 
   private:
     Handlers handlers_;
     std::string device_id_;
     std::string path_;
+    bool at_table_ = false;
     std::string open_for_;  // the session that the open channel was made for
     std::shared_ptr<Channel> channel_;
 };
@@ -48,6 +53,9 @@ class GameTable {
 
     void start();
     void disconnect();
+
+    // Without a connection, tries for one at once.
+    void try_now() const;
 
     // Tells the server, and leaves: the table is dissolved.
     void stop_game();

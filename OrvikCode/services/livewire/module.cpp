@@ -21,6 +21,7 @@ PYBIND11_MODULE(livewire, m) {
              "api_client"_a, "device_id"_a, "ws_path"_a = "/ws/presence/", "ping_interval"_a = 30,
              "on_status"_a = py::none(), "on_event"_a = py::none(), "on_kicked"_a = py::none())
         .def_readwrite("_session_id", &Presence::session_id)
+        .def_property("at_table", &Presence::is_at_table, &Presence::set_at_table)
         .def("start", &Presence::start)
         .def("stop", &Presence::stop);
 
@@ -36,6 +37,7 @@ PYBIND11_MODULE(livewire, m) {
         .def_readwrite("on_answer", &GameTable::on_answer)
         .def("start", &GameTable::start)
         .def("disconnect", &GameTable::disconnect)
+        .def("try_now", &GameTable::try_now)
         .def("start_game", [](const GameTable& table) { table.answer("game.start"); })
         .def("stop_game", &GameTable::stop_game)
         .def(

@@ -4,6 +4,7 @@
 
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/online/course.h"
+#include "OrvikCode/tessaly/state/services.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/event_flag.h"
 #include "kit/ui_thread.h"
@@ -36,6 +37,7 @@ void post_face(const Face& face) {
 void begin_stay() {
     ++stay_number;
     table_is_ready.clear();
+    ws_mgr.attr("at_table") = true;
 }
 
 void let_events_come() { table_is_ready.set(); }
@@ -51,6 +53,7 @@ void end_stay() {
     forget_round();
     ++stay_number;
     is_table_host = false;
+    ws_mgr.attr("at_table") = false;
 }
 
 void show_single_player_table() {

@@ -84,6 +84,7 @@ bool on_pause() {
 
 bool on_resume() {
     ws_mgr.attr("start")();
+    if (!table_ws.is_none()) table_ws.attr("try_now")();
     if (!is_signing_in()) return true;
     if (IS_ANDROID) {
         kit::guarded("Taking up a sign-in", take_up_android_redirect);
