@@ -175,9 +175,8 @@ def test_who_lost_the_connection_plays_on(server, guests):
     table = wait_for_trick(server, host, 2)
     for channel in (table.channel, "presence"):
         server.close_sockets(channel, user=friend.user)
-    friend.trump = None
     until(lambda: not table.is_here(friend.seat))
-    until(lambda: friend.trump)  # told again
+    until(lambda: "game_state" in friend.events)
     asked = len(server.messages)
     until(lambda: any(message["type"] == "card.play" for _, message in server.messages[asked:]) or not table.round)
     until(lambda: not table.round)

@@ -38,6 +38,8 @@ class GameServer:
         self._answers = {path: answer for subject in subjects for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
         self.refusals = {}  # channel -> status that its handshakes get, 503 being an outage
+        self.outages = []  # to come: (event, user, seconds, channels)
+        self._away = set()  # (user, kind of channel) that can't connect
         self._sockets = {}  # channel -> [(user, socket)]
         self._ready = threading.Event()
 
@@ -57,6 +59,13 @@ class GameServer:
     def close_sockets(self, channel, code=1001, reason="", user=None):
         self._on_loop(self._close(channel, code, reason, user))
 
+    def cut_before(self, event, user, seconds, channels=("presence", "gametable")):
+        """The next time that the user would be told this, the connections are lost instead, for a while."""
+        self.outages.append((event, user, seconds, channels))
+
+    def cut(self, user, seconds, channels=("presence", "gametable")):
+        self._on_loop(self._cut(user, seconds, channels))
+
     def dissolve(self, table):
         self._on_loop(table.dissolve())
 
@@ -74,9 +83,27 @@ class GameServer:
 
     async def send(self, channel, message, user=None):
         for listener, socket in list(self._sockets.get(channel, [])):
-            if user in (None, listener) and not socket.closed:
+            if user in (None, listener) and not socket.closed and not await self._is_lost(channel, message, listener):
                 with contextlib.suppress(ConnectionError):  # lost at this moment
                     await socket.send_json(message)
+
+    async def _is_lost(self, channel, message, user):
+        event = message["data"].get("event")
+        for outage in self.outages:
+            if outage[:2] == (event, user) and _kind(channel) in outage[3]:
+                self.outages.remove(outage)
+                await self._cut(user, *outage[2:])
+                return True
+        return (user, _kind(channel)) in self._away
+
+    async def _cut(self, user, seconds, channels):
+        ways = {(user, kind) for kind in channels}
+        self._away |= ways
+        self._loop.call_later(seconds, self._away.difference_update, ways)
+        for channel, listeners in self._sockets.items():
+            for listener, socket in listeners:
+                if (listener, _kind(channel)) in ways:
+                    socket["transport"].abort()
 
     async def _close(self, channel, code, reason, user):
         for listener, socket in list(self._sockets.get(channel, [])):
@@ -135,11 +162,12 @@ class GameServer:
     async def _socket(self, request):
         channel = request.match_info["channel"].strip("/")
         user = self.accounts.of(request.headers)
-        refusal = self.refusals.get(channel) or self.tables.refusal(channel, user)
+        refusal = 503 if (user, _kind(channel)) in self._away else self.refusals.get(channel) or self.tables.refusal(channel, user)
         if refusal:
             return web.Response(status=refusal)
         socket = web.WebSocketResponse()
         await socket.prepare(request)
+        socket["transport"] = request.transport
         self.headers[channel] = dict(request.headers)
         listener = (user, socket)
         self._sockets.setdefault(channel, []).append(listener)
@@ -154,6 +182,10 @@ class GameServer:
         finally:
             self._sockets[channel].remove(listener)
         return socket
+
+
+def _kind(channel):
+    return channel.split("/")[0]
 
 
 async def _body(request):

@@ -78,7 +78,7 @@ class Round:
             seat, hand = number % 4, self.players[number % 4].hand
             hand.append(card)
             await self.table.tell_seat(seat, "card.dealt", hand=hand, calling_card_counts=calling_card_counts(hand))
-            if number >= FIRST_COMPUTER_CALL and not self.table.is_here(seat):
+            if number >= FIRST_COMPUTER_CALL and not self.table.seats[seat]:
                 await self.call_for_computer(seat)
             await self.table.rest(0.1)
         if self.host is None:
@@ -167,7 +167,7 @@ class Round:
                  if hand.count(calling_card(code)) == 2 and value[code] > value.get(in_force, 0)]
         if not codes or seat == last_caller or seat in declined:
             return
-        if self.table.is_here(seat):
+        if self.table.seats[seat]:
             self.offers.update((seat, code) for code in codes)
             answer = await self.table.ask(seat, "anti_call", "anti_call.calling", seconds=30, anti_suits=codes)
             code = answer and answer["suit"]

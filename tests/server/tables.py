@@ -49,10 +49,8 @@ class Table:
         self.waiting = []  # who joins when the round is over
         self.muted = set()
         self.left = set()
-        self.missed_end = set()  # who was away when a round ended
         self.round = self.task = None
         self.rounds = []  # those played to their end
-        self.lasting = []  # what somebody who comes back in the middle of the round has to hear
         self.questions = {}  # seat -> question
         self.too_late = {}  # (seat, answer) that may still be on its way -> since when
         self.connected_once = set()
@@ -122,8 +120,6 @@ class Table:
         await self.server.send(self.channel, {"type": kind, "data": data}, user)
 
     async def tell(self, event, **fields):
-        if event in ("card.called", "card.assigned", "deal.finished", "called_card.reveal", "partner.revealed"):
-            self.lasting.append((event, fields))
         await self.send("notify", event=event, **fields)
 
     async def tell_seat(self, seat, event, **fields):
@@ -134,8 +130,8 @@ class Table:
         await asyncio.sleep(seconds * self.tables.pace)
 
     async def ask(self, seat, answer, event, seconds=60, **fields):
-        """The answer of who sits there; none when the computer has to decide."""
-        if not self.is_here(seat):
+        """The answer of who sits there, maybe of somebody who is away for a while; none when the computer decides."""
+        if self.seats[seat] is None:
             return None
         question = self.questions[seat] = Question(answer, event, fields)
         self.too_late.pop((seat, answer), None)
@@ -164,8 +160,6 @@ class Table:
             self.complain(traceback.format_exc())
             await self.tell("game.crashed")
         self.round = None
-        self.lasting.clear()
-        self.missed_end = {user for seat, user in enumerate(self.seats) if user and not self.is_here(seat)}
         waiting, self.waiting = self.waiting, []
         for user in waiting:
             await self.tables.tell_user(user, "table.join_request_ready", table_id=self.id)
@@ -173,14 +167,11 @@ class Table:
     # What people send.
 
     async def connected(self, user):
-        """Somebody's socket has opened, maybe not for the first time."""
+        """Somebody's socket has opened, maybe not for the first time. What was missed is not repeated."""
         self.connected_once.add(user)
         await self.send("table_state", user, seats=self.seat_records())
-        if user in self.missed_end:
-            self.missed_end.remove(user)
-            await self.send("notify", user, event="round.ended", reason="missed")
-        for event, fields in list(self.lasting):
-            await self.send("notify", user, event=event, **fields)
+        if self.round:
+            await self.send("game_state", user, state="started")
 
     async def ask_again(self, user):
         question = user in self.seats and self.questions.get(self.seats.index(user))

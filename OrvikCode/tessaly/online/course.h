@@ -1,8 +1,21 @@
-// Whether a round is under way at the online table, and what depends on it. Any thread.
+// How far the round at the online table has come, and what depends on it. Any thread.
+//
+// The server repeats nothing that was lost in an outage. So every event first tells how far the round is by
+// then: what it has left behind ends, and where it has fallen back it is a new one.
 #pragma once
 
 namespace tessaly {
 
+enum class Phase { deal, bottom, anti_calls, tricks, over };
+
+// The channels know nothing of each other: only what the same one has told before is surely older.
+enum class Teller { table, user };
+
+void round_is_at(Phase phase, Teller teller);
+void begin_round();
+bool is_round_in_tricks();
+
+// A round runs, wherever it is.
 void round_begins();
 
 // However it ended: nothing waits for the player any more, the user may leave, the host may start again.
@@ -10,6 +23,11 @@ void round_is_over();
 
 // The same for a table that is no longer on show.
 void forget_round();
+
+// The channel was connected; events may have been lost before.
+void is_heard_again(Teller teller);
+// Who sits there was told: if a round runs, an outage notwithstanding, that is told right behind it.
+void look_for_round();
 
 // Only the table's manager may start a round, one at a time, and mute players.
 void show_manager_buttons();

@@ -44,6 +44,9 @@ class EventData {
         return *player;
     }
 
+    // Whether one of the fields has this value.
+    bool says(const char* value) const { return py::list(data_.attr("values")()).contains(value); }
+
     // All of it, to know the same event again.
     std::string words() const { return py::repr(data_); }
 

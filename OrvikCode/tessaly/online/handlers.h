@@ -3,13 +3,19 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string_view>
 
+#include "OrvikCode/tessaly/online/course.h"
 #include "OrvikCode/tessaly/online/event_data.h"
 
 namespace tessaly {
 
-using Handlers = std::map<std::string_view, void (*)(const EventData&)>;
+struct Handler {
+    void (*follow)(const EventData&);
+    std::optional<Phase> phase = {};  // of the round, which the event tells of
+};
+using Handlers = std::map<std::string_view, Handler>;
 
 // By the event's name.
 extern const Handlers table_handlers;  // what every seat is told
@@ -19,6 +25,7 @@ extern const Handlers own_handlers;    // what only this user is told
 void table_state(const EventData& event);
 void seat_update(const EventData& event);
 void table_dissolved(const EventData& event);
+void game_state(const EventData& event);
 void chat_message(const EventData& event);
 void mute_message(const EventData& event);
 

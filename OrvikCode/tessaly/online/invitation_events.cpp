@@ -6,6 +6,7 @@
 #include "OrvikCode/tessaly/online/handlers.h"
 #include "OrvikCode/tessaly/online/online_table.h"
 #include "OrvikCode/tessaly/online/place_wait.h"
+#include "OrvikCode/tessaly/online/question.h"
 #include "OrvikCode/tessaly/online/stay.h"
 #include "OrvikCode/tessaly/online/table_dialogs.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
@@ -20,9 +21,15 @@ std::string name_or(const EventData& event, const char* field, const char* other
     return name.empty() ? otherwise : name;
 }
 
-void post_entering(const py::object& table_id) {
-    kit::post("enter table", [table_id] {
+// Nobody is taken away from another table, where he may be in the middle of a round.
+void post_entering(const py::object& table_id, const std::string& news) {
+    kit::post("enter table", [table_id, news] {
         end_wait_for_place();
+        if (is_at_table() && !table_id.equal(table_ws.attr("table_id"))) {
+            return show_news(tr("另一张牌桌有空位了，离开这里后可以加入。",
+                                "There is a place for you at another table. Leave this one to join it."));
+        }
+        status_line(news);
         on_enter_table(table_id);
     });
 }
@@ -54,15 +61,14 @@ void join_answer(const EventData& event) {
         return show_status(host + tr(" 拒绝了您的加入请求。", " rejected your join request."));
     if (decision != "approve") return;
     if (event.get<std::string>("status") == "approved") {
-        show_status(host + tr(" 接受了您的加入请求。", " accepted your join request."));
-        return post_entering(event.raw("table_id"));
+        return post_entering(event.raw("table_id"),
+                             host + tr(" 接受了您的加入请求。", " accepted your join request."));
     }
     kit::post("wait for a place", wait_for_place);
 }
 
 void join_ready(const EventData& event) {
-    show_status(tr("加入牌桌 。。。", "Joining table ..."));
-    post_entering(event.raw("table_id"));
+    post_entering(event.raw("table_id"), tr("加入牌桌 。。。", "Joining table ..."));
 }
 
 void on_ws_kicked() {

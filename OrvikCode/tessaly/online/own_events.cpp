@@ -1,8 +1,13 @@
 // The user's own hand and turn, which nobody else is told about.
+#include <algorithm>
+
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/handlers.h"
 #include "OrvikCode/tessaly/online/question.h"
 #include "OrvikCode/tessaly/online/results.h"
+#include "OrvikCode/tessaly/online/round_facts.h"
+#include "OrvikCode/tessaly/online/round_sheet.h"
+#include "OrvikCode/tessaly/online/stay.h"
 #include "OrvikCode/tessaly/online/steps.h"
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/table/calling.h"
@@ -10,12 +15,14 @@
 #include "OrvikCode/tessaly/table/table_tasks.h"
 
 namespace tessaly {
+
+using rulecraft::Played;
+
 namespace {
 
 // The user's seat; none once the table was left, whatever is played at home by then.
 std::shared_ptr<HumanPlayer> own_seat() {
-    const py::object name = py::getattr(GameScreen::game_app, "name", py::none());
-    return name.equal(py::str("single_player")) ? nullptr : GameScreen::human_player;
+    return is_at_table() ? GameScreen::human_player : nullptr;
 }
 
 // Takes the hand over, ordered as it is while trump can still change. Answers whether there is one.
@@ -37,11 +44,38 @@ constexpr int MOST_POLLS = 20;  // of a tenth of a second
 
 // The two channels know nothing of each other: what the table was told before this turn may still be on its
 // way.
-void let_table_catch_up(const HumanPlayer& seat, std::size_t cards_held) {
+void let_table_catch_up(const Trick& trick) {
+    const auto is_told = [&trick] {
+        const Trick& told = round_sheet.trick();
+        if (trick.empty() && told.size() == 4) return true;  // the next one begins
+        return std::ranges::equal(told, trick, {}, &Played::player, &Played::player);
+    };
     for (int polls = 0; polls < MOST_POLLS; ++polls) {
-        if (seat.hand.size() == cards_held && GameScreen::trump_suit != Suit::none) return;
+        if (round_sheet.is_trump_settled && is_told()) return;
         rest(0.1);
     }
+    // It was lost in an outage.
+    clear_tricks();
+    for (const Played& play : trick) GameScreen::update_trick_display({play}, play.player);
+}
+
+// Seen from the local player.
+Trick by_player(Trick trick) {
+    for (Played& play : trick) {
+        const auto player = player_at(play.player, my_seat_no);
+        if (!player) throw BadEvent("trick");
+        play.player = *player;
+    }
+    return trick;
+}
+
+// For a host who was not told which call counts: his own, or the one that he holds both cards of.
+void look_for_call(const HumanPlayer& seat, bool holds_both, const CallingCards& counts) {
+    if (called_suit != Suit::none) return;
+    const auto is_pair = [&counts](Suit suit) { return counts.contains(suit) && counts.at(suit) == 2; };
+    if (seat.last_call != Suit::none) suit_is_called(seat.last_call);
+    else if (holds_both && std::ranges::count_if(rulecraft::suits, is_pair) == 1)
+        suit_is_called(*std::ranges::find_if(rulecraft::suits, is_pair));
 }
 
 }  // namespace
@@ -71,6 +105,8 @@ void own_bottom(const EventData& event) {
     if (is_asked_already(event.words())) return;
     if (!take_hand(event, own_seat().get())) return;
     GameScreen::is_baguo = is_baguo;
+    host_is(0);
+    look_for_call(*GameScreen::human_player, is_baguo, event.get<CallingCards>("calling_card_counts"));
     post_bottom_step(event);
 }
 
@@ -93,7 +129,8 @@ void own_anti_call(const EventData& event) {
     const auto seat = own_seat();
     if (!seat || event.get<Cards>("hand").empty() || is_asked_already(event.words())) return;
     end_step(Step::anti_call);
-    GameScreen::trump_suit = call;
+    GameScreen::trump_suit = anti_called_trump = call;
+    last_anti_called_player = 0;
     seat->has_anti_called = true;
     show_status(tr("你 反主了 ", "You anti-called ") + suit_name(call) + tr("。", "."));
     post_calling_buttons(event.get<std::vector<Suit>>("anti_suits"), true);
@@ -111,9 +148,16 @@ void own_turn(const EventData& event) {
     const auto seat = own_seat();
     if (!seat || !my_seat_no || is_asked_already(event.words())) return;
     auto hands = by_player(by_seat, *my_seat_no);
-    if (!hands[0].empty()) let_table_catch_up(*seat, hands[0].size());
+    const Trick seen = by_player(trick);
+    if (!round_sheet.is_of_this_round(hands[0])) begin_round();
+    const ForCurrentRound this_one;
+    if (!hands[0].empty()) let_table_catch_up(seen);
     saved_hands = hands;
     if (hands[0].empty()) return;
+    settle_trump();
+    round_sheet.note_hands(hands, seen);
+    look_for_defense();
+    GameScreen::other_trumps = other_trumps();
     seat->hand = std::move(hands[0]);
     sort_hand(seat->hand, GameScreen::trump());
     GameScreen::trick_in_progress = std::move(trick);
@@ -123,12 +167,12 @@ void own_turn(const EventData& event) {
 
 void own_result(const EventData& event) {
     post_for_round(
-        "on_round_results",
+        "take_result",
         [result = RoundResult{.is_in_winning_team = event.get<bool>("is_winner"),
                               .is_1v3 = event.get<bool>("is_1v3"),
                               .total_score = event.get<int>("total_attack_score"),
                               .num_user = event.get("num_user", 1)},
-         ask_server = event.raw("total_attack_score").is_none()] { on_round_results(result, ask_server); },
+         ask_server = event.raw("total_attack_score").is_none()] { take_result(result, ask_server); },
         0.1);
 }
 

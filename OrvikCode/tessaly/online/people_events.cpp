@@ -1,4 +1,6 @@
 // Who sits at the table, and what they say.
+#include <algorithm>
+
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/course.h"
 #include "OrvikCode/tessaly/online/handlers.h"
@@ -9,12 +11,30 @@
 #include "OrvikCode/tessaly/table/table_tasks.h"
 
 namespace tessaly {
+namespace {
+
+void manage_table() {
+    is_table_host = true;
+    show_manager_buttons();
+}
+
+}  // namespace
 
 void table_state(const EventData& event) {
     const auto seats = event.need<TableSeats>("seats");
     if (!my_seat_no) throw BadEvent("seats, without a seat of one's own");
     for (const Face& face : changed_faces(table_seats, seats, *my_seat_no)) post_face(face);
     table_seats = seats;
+    const auto others = [](const auto& seat) {
+        return is_taken(seat.second) && player_at(seat.first, my_seat_no) != 0;
+    };
+    // Whoever is left alone manages the table, even if nobody could tell so.
+    if (std::ranges::none_of(seats, others)) manage_table();
+    look_for_round();
+}
+
+void game_state(const EventData& event) {
+    if (event.says("started")) round_begins();
 }
 
 void seat_update(const EventData& event) {
@@ -36,9 +56,7 @@ void seat_update(const EventData& event) {
         return;
     }
     show_news(seat_update_text(nickname, action, becomes_manager));
-    if (!becomes_manager) return;
-    is_table_host = true;
-    show_manager_buttons();
+    if (becomes_manager) manage_table();
 }
 
 void table_dissolved(const EventData&) {

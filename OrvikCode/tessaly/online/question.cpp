@@ -25,6 +25,7 @@ struct Question {
     bool is_table_heard = is_table_connected;  // all the time: it would have told that the step is over
     bool is_answered = false;
     bool is_answer_held = false;  // for want of a connection
+    bool may_be_repeated = false;
 };
 
 Question question;
@@ -48,6 +49,7 @@ py::object hold_answer() {
     // A round is started: of several taps the last one counts.
     if (question.step == Step::none) ask(Step::none);
     question.is_answer_held = true;
+    question.is_answered = question.step != Step::call;  // a call can be tried again, until somebody has called
     return py::cpp_function([number = step_number] {
         const bool holds = number == step_number && !is_time_up();
         if (holds) question.is_answer_held = false;
@@ -73,11 +75,15 @@ void ask(Step step, const std::string& words) {
 
 bool is_asked_already(const std::string& words) {
     if (question.words != words || is_time_up()) return false;
+    const bool may_be_repeated = std::exchange(question.may_be_repeated, false);
     if (!question.is_answered || question.is_answer_held) return true;
+    if (!may_be_repeated) return false;  // the same suits are offered anew
     // The answer was sent: it is lost, or has crossed the question, and then the table soon tells of it.
     rest(1);
     return question.words != words;
 }
+
+void expect_repetition() { question.may_be_repeated = true; }
 
 bool end_step(Step step) {
     if (question.step != step) return false;

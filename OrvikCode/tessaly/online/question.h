@@ -18,6 +18,8 @@ enum class Step { none, call, anti_call, bottom, play };
 void ask(Step step, const std::string& words = "");
 // Whether the server only repeats what the player is about to answer or has answered. On a channel's thread.
 bool is_asked_already(const std::string& words);
+// It repeats the open question to a client that comes back, and no other.
+void expect_repetition();
 
 // Ends this step, if it is the one in progress; answers whether the player had yet to choose. Any thread.
 bool end_step(Step step);

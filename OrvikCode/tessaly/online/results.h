@@ -9,4 +9,10 @@ namespace tessaly {
 // `ask_server` the total comes from the user's profile.
 void on_round_results(const RoundResult& result, bool ask_server);
 
+// Every round counts once. The server tells its result soon after the end; if that is lost, what this table
+// has seen of the round counts instead.
+void take_result(const RoundResult& result, bool ask_server);
+void expect_result(std::optional<bool> host_wins = {});
+void next_result_counts();
+
 }  // namespace tessaly

@@ -4,27 +4,24 @@
 #include "OrvikCode/tessaly/online/course.h"
 #include "OrvikCode/tessaly/online/handlers.h"
 #include "OrvikCode/tessaly/online/question.h"
+#include "OrvikCode/tessaly/online/results.h"
+#include "OrvikCode/tessaly/online/round_facts.h"
+#include "OrvikCode/tessaly/online/round_sheet.h"
 #include "OrvikCode/tessaly/online/table_texts.h"
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/round_number.h"
-#include "OrvikCode/tessaly/table/round_record.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
 #include "OrvikCode/tessaly/table/turn.h"
 
 namespace tessaly {
 namespace {
 
-// What has been played of the trick on the table, to see whose turn it is.
-Trick trick_on_table;
-
 Suit need_suit(const EventData& event, const char* name) {
     const auto suit = event.need<Suit>(name);
     if (suit == Suit::trump) throw BadEvent(name);
     return suit;
 }
-
-void set_called_suit(Suit suit) { called_suit = GameScreen::called_suit = suit; }
 
 }  // namespace
 
@@ -53,25 +50,8 @@ void round_ended(const EventData& event) {
 }
 
 void deal_started(const EventData&) {
-    reset_round();
-    GameScreen::host_partner.reset();
-    GameScreen::trump_suit = Suit::none;
-    GameScreen::is_baguo = false;
-    set_called_suit(Suit::none);
-    trick_on_table.clear();
-    // Taps on the hand wait until there is something to choose.
-    if (GameScreen::human_player) GameScreen::human_player->ready_to_play.set();
-
-    end_any_step();
-    const ForCurrentRound the_new_one;
-    round_begins();
     disable({"leave_button"});
-    show_bottom(bottom_face_down);
-    post_for_round("clear table", [] {
-        GameScreen::clear_host_label(true);
-        GameScreen::clear_trick_display();
-        status_line(tr("正在发牌...", "Dealing cards..."));
-    });
+    show_status(tr("正在发牌...", "Dealing cards..."));
     rest(1);
     start_deal_sound();
 }
@@ -83,11 +63,10 @@ void host_found(const EventData& event, bool is_assigned) {
     const int host = event.player("host_player");
     end_step(Step::call);
     GameScreen::is_called = true;
-    GameScreen::host_player = host;
-    set_called_suit(suit);
+    suit_is_called(suit);
     play_sound(sound_call);
     show_status(host_text(host == 0, is_assigned, event.get<std::string>("nickname"), suit_name(suit)));
-    show_seat_caption(host, texts.player_host_text);
+    host_is(host);
     disable_calling_buttons();
     rest(0.2);
     if (host == 0) post_for_round("show called suit", [] { GameScreen::update_trump_display(true, false); });
@@ -102,10 +81,8 @@ void card_assigned(const EventData& event) { host_found(event, true); }
 
 void deal_finished(const EventData& event) {
     const int host = event.player("host_player");
-    enable({"leave_button"});
-    stop_deal_sound();
     rest(1);
-    GameScreen::host_player = host;
+    host_is(host);
     GameScreen::is_showing_bottom = bottom_hidden;
     show_turn(host);
     post_for_round("clear bottom", GameScreen::clear_bottom_display);
@@ -115,7 +92,7 @@ void deal_finished(const EventData& event) {
 
 void bottom_laid(const EventData& event) {
     const int host = event.player("host_player");
-    GameScreen::host_player = host;
+    host_is(host);
     if (host == 0) end_step(Step::bottom);
     show_turn({});
     // The user's own bottom was shown when it was sent.
@@ -126,7 +103,8 @@ void anti_called(const EventData& event) {
     const int player = event.player("player");
     if (player == 0) return;  // told over the user's own channel
     const Suit suit = need_suit(event, "anti_called_trump");
-    GameScreen::trump_suit = suit;
+    GameScreen::trump_suit = anti_called_trump = suit;
+    last_anti_called_player = player;
     play_sound(sound_anti_call);
     show_news(event.get<std::string>("nickname") + tr(" 反主了 ", " anti-called trump suit: ") +
               suit_name(suit) + tr("。", "."));
@@ -146,6 +124,7 @@ void anti_call_waiting(const EventData&) {
 }
 
 void anti_call_none(const EventData&) {
+    round_sheet.may_lack_call = false;
     end_step(Step::anti_call);
     show_news(tr("没有玩家反主。", "No player anti-called."));
 }
@@ -154,25 +133,19 @@ void called_card_revealed(const EventData& event) {
     const Suit suit = need_suit(event, "called_suit");
     const Suit trump = event.get("trump_suit", Suit::none);
     const int host = event.player("host_player");
-    set_called_suit(suit);
-    GameScreen::host_player = host;
-    GameScreen::trump_suit = trump;
-    end_step(Step::anti_call);
+    suit_is_called(suit);
+    host_is(host);
+    round_sheet.may_lack_call = false;
     show_turn({});
-    disable_calling_buttons();
     GameScreen::show_calling_card(host, calling_card(suit), card_face_up);
     if (host != 0) show_news(texts.reveal_called_card_message + suit_name(suit) + " .");
-    post_for_round("show trump", [] { GameScreen::update_trump_display(true, true); });
-    if (const auto seat = GameScreen::human_player) {
-        sort_hand(seat->hand, GameScreen::trump());
-        redraw_hand();
-    }
+    trump_is(trump);
 }
 
 void trick_started(const EventData&) {
-    const auto leader =
-        trick_on_table.empty() ? GameScreen::host_player : next_player(trick_on_table, GameScreen::trump());
-    trick_on_table.clear();
+    settle_trump();
+    round_sheet.note_new_trick(GameScreen::trump());
+    const auto leader = round_sheet.leader() ? round_sheet.leader() : GameScreen::host_player;
     clear_tricks(0);
     post_for_round("new trick", [leader] {
         // The leader's own turn may have been announced before.
@@ -186,10 +159,12 @@ void card_played(const EventData& event) {
     const int player = event.player("player");
     const auto cards = event.need<Cards>("played_cards");
     if (cards.empty()) return;
-    trick_on_table.push_back({player, cards});
+    const int leader = event.player("trick_leader");
+    settle_trump();
+    if (round_sheet.note_play({player, cards}, leader)) clear_tricks(0);
     GameScreen::update_trick_display({{player, cards}}, player);
-    play_sound_of(cards, player == event.player("trick_leader"));
-    show_turn(next_player(trick_on_table, GameScreen::trump()));
+    play_sound_of(cards, player == leader);
+    show_turn(next_player(round_sheet.trick(), GameScreen::trump()));
 
     const auto seat = GameScreen::human_player;
     if (player != 0 || !seat) return;
@@ -205,10 +180,9 @@ void card_played(const EventData& event) {
 void partner_revealed(const EventData& event) {
     const bool is_1v3 = event.get<bool>("is_1v3");
     const int named = event.player(is_1v3 ? "host_player" : "player");
-    // A host who is alone has no partner to name.
-    GameScreen::host_partner = player_at(event.get<SeatNo>("player"), my_seat_no);
     show_news(texts.partner_revealed_message);
-    show_seat_caption(named, is_1v3 ? texts.player_partner_text_2 : texts.player_partner_text_1);
+    // A host who is alone has no partner to name.
+    defense_is(is_1v3 ? std::vector{named} : std::vector{GameScreen::host_player.value_or(named), named});
     // Locks the hand, unless the user is choosing from it.
     if (GameScreen::human_player && !is_waiting_for(Step::play))
         GameScreen::human_player->ready_to_play.set();
@@ -216,6 +190,7 @@ void partner_revealed(const EventData& event) {
 
 void total_score(const EventData& event) {
     const int total = event.need<int>("total_attack_score");
+    round_sheet.note_total(total);
     post_for_round("scores", [total] {
         GameScreen::update_score_display(py::int_(total));
         GameScreen::clear_player_score();
@@ -225,18 +200,22 @@ void total_score(const EventData& event) {
 void seat_scores(const EventData& event) {
     const auto by_seat = event.need<std::array<int, 4>>("scores");
     if (!my_seat_no) throw BadEvent("scores, without a seat of one's own");
-    post_for_round("scores",
-                   [scores = by_player(by_seat, *my_seat_no)] { GameScreen::update_player_score(scores); });
+    const auto scores = by_player(by_seat, *my_seat_no);
+    round_sheet.note_scores(scores);
+    post_for_round("scores", [scores] { GameScreen::update_player_score(scores); });
 }
 
 void bottom_shown(const EventData& event) {
     GameScreen::bottom_cards = event.get<Cards>("bottom_cards");
+    round_sheet.note_bottom_shown();
     show_bottom(bottom_face_up);
 }
 
 void round_winner(const EventData& event) {
+    const bool host_wins = event.get<bool>("host_wins");
+    expect_result(host_wins);
     round_is_over();
-    show_status(event.get<bool>("host_wins") ? texts.protect_host_message_s : texts.protect_host_message_f);
+    show_status(host_wins ? texts.protect_host_message_s : texts.protect_host_message_f);
 }
 
 }  // namespace tessaly

@@ -15,9 +15,9 @@ std::optional<int> number(const SeatNo& seat_no) {
     return error == std::errc() && rest == end ? std::optional(seat) : std::nullopt;
 }
 
-bool is_empty(const SeatedUser& user) { return std::holds_alternative<std::monostate>(user.user_id); }
-
 }  // namespace
+
+bool is_taken(const SeatedUser& seat) { return !std::holds_alternative<std::monostate>(seat.user_id); }
 
 std::optional<int> player_at(const SeatNo& seat_no, std::optional<int> my_seat) {
     const std::optional<int> seat = number(seat_no);
@@ -32,7 +32,7 @@ Face empty_seat(int player, int my_seat) {
 
 Face face_of(int player, const SeatedUser& user, int my_seat) {
     Face face = empty_seat(player, my_seat);
-    if (is_empty(user)) return face;
+    if (!is_taken(user)) return face;
     face.nickname = user.nickname.value_or(face.nickname);
     face.avatar = user.avatar.value_or(face.avatar);
     face.title_level = user.title_level.value_or(face.title_level);
@@ -45,7 +45,7 @@ std::vector<Face> changed_faces(const TableSeats& before, const TableSeats& now,
         const std::optional<int> player = player_at(seat, my_seat);
         if (!player || *player == 0) continue;
         const auto old = before.find(seat);
-        const bool is_same = !is_empty(user) && old != before.end() && old->second.user_id == user.user_id;
+        const bool is_same = is_taken(user) && old != before.end() && old->second.user_id == user.user_id;
         if (!is_same) faces.push_back(face_of(*player, user, my_seat));
     }
     return faces;

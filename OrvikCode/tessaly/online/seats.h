@@ -21,6 +21,8 @@ std::array<T, 4> by_player(const std::array<T, 4>& by_seat, int my_seat) {
     return sorted;
 }
 
+bool is_taken(const SeatedUser& seat);
+
 // What a seat of the table shows.
 struct Face {
     int player = 0;

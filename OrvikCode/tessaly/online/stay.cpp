@@ -22,10 +22,18 @@ kit::EventFlag& table_is_ready = *[] {
 
 }  // namespace
 
-void post_for_stay(const char* name, std::function<void()> work) {
-    kit::post(name, [number = stay_number, work = std::move(work)] {
-        if (number == stay_number) work();
-    });
+bool is_at_table() {
+    const py::object screen = py::getattr(GameScreen::game_app, "name", py::none());
+    return my_seat_no && !screen.equal(py::str("single_player"));
+}
+
+void post_for_stay(const char* name, std::function<void()> work, double delay) {
+    kit::post(
+        name,
+        [number = stay_number, work = std::move(work)] {
+            if (number == stay_number) work();
+        },
+        delay);
 }
 
 void post_face(const Face& face) {

@@ -8,8 +8,11 @@
 
 namespace tessaly {
 
+// Whether the user sits at an online table, and sees it.
+bool is_at_table();
+
 // Work on the UI thread that concerns this stay alone: after it, nothing happens.
-void post_for_stay(const char* name, std::function<void()> work);
+void post_for_stay(const char* name, std::function<void()> work, double delay = 0);
 void post_face(const Face& face);
 
 // Begins a stay. Its events wait until let_events_come(), when the table is on show.

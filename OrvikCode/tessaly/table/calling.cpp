@@ -94,9 +94,11 @@ void GameScreen::calling_trump(int suit_ind) {
 void GameScreen::calling_trump_multi(int suit_ind) {
     if (!is_button(suit_ind) || table_ws.is_none()) return;
     const Suit call = suit_and_jokers[static_cast<std::size_t>(suit_ind)];
-    if (is_called) {
-        if (human_player && std::ranges::count(human_player->anti_suits, call) > 0) answer_anti_call(call);
-    } else if (!is_joker(call)) {
+    if (!human_player) return;
+    if (human_player->may_anti_call()) {
+        if (std::ranges::count(human_player->anti_suits, call) > 0) answer_anti_call(call);
+    } else if (!is_called && !is_joker(call)) {
+        human_player->last_call = call;
         table_ws.attr("call_card")(call, my_seat_no);
         switch_off_calls();  // until the server has answered
     }

@@ -48,6 +48,7 @@ struct GameScreen {
     inline static bool is_baguo = false;          // the host plays alone against three
     inline static Cards bottom_cards;
     inline static Suit trump_suit = Suit::none;
+    inline static std::vector<Suit> other_trumps;  // what may be trump as well, for want of news
     inline static Rank trump_rank = rulecraft::lead_rank;
     inline static rulecraft::Trump trump() { return rulecraft::Trump(trump_suit, trump_rank); }
 

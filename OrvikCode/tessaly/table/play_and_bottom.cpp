@@ -63,9 +63,11 @@ void GameScreen::confirm_play() {
     const std::vector<py::object> chosen = seat->selected_cards;
     const Trick trick = trick_in_progress;
     const auto hands = saved_hands;
+    std::vector<rulecraft::Trump> trumps{trump()};
+    for (const Suit suit : other_trumps) trumps.emplace_back(suit, trump_rank);
     const PlayVerdict verdict =
         check_play(seat->player_id, hand, seat->selection(), trick,
-                   hands ? std::span<const Cards>(*hands) : std::span<const Cards>(), trump());
+                   hands ? std::span<const Cards>(*hands) : std::span<const Cards>(), trumps);
     if (!seat->is_asked()) return;
     if (verdict.refusal != Refusal::none) return status_line(refusal_text(verdict.refusal));
     if (verdict.flush) mark_flush(*seat, *verdict.flush);
@@ -79,13 +81,26 @@ bool GameScreen::check_baguo(rulecraft::CardSpan hand, Suit suit, Rank rank) {
                                  [=](Card card) { return card.rank() == rank && card.suit() == suit; }) > 1;
 }
 
+namespace {
+
+// While the called suit is unknown, any pair of sevens may be the one.
+bool holds_both_called(const Cards& cards) {
+    const auto holds_pair = [&cards](Suit suit) {
+        return GameScreen::check_baguo(cards, suit, GameScreen::trump_rank);
+    };
+    return called_suit == Suit::none ? std::ranges::any_of(rulecraft::suits, holds_pair)
+                                     : holds_pair(called_suit);
+}
+
+}  // namespace
+
 void GameScreen::confirm_assign() {
     if (!human_player || !human_player->is_asked_for_bottom()) return;
     assign_bottom_msg.clear();
     const Cards chosen = human_player->selection();
     if (chosen.size() != 8) {
         assign_bottom_msg = texts.assign_message;
-    } else if (check_baguo(chosen, tessaly::called_suit, trump_rank)) {
+    } else if (holds_both_called(chosen)) {
         assign_bottom_msg = tr("不能将两张亮主牌都放到底牌。", "Cannot assign both called cards to bottom.");
     } else {
         human_player->ready_to_play.set();  // no further tap changes what was checked

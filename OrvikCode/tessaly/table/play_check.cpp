@@ -111,4 +111,16 @@ PlayVerdict check_play(int player, CardSpan hand, CardSpan selected, const rulec
     return {check_follow(hand, selected, trick.front(), trump)};
 }
 
+PlayVerdict check_play(int player, CardSpan hand, CardSpan selected, const rulecraft::Trick& trick,
+                       std::span<const Cards> hands, std::span<const Trump> trumps) {
+    PlayVerdict best = check_play(player, hand, selected, trick, hands, trumps.front());
+    for (const Trump& trump : trumps.subspan(1)) {
+        PlayVerdict verdict = check_play(player, hand, selected, trick, hands, trump);
+        const bool is_held = verdict.flush && verdict.flush->status != rulecraft::FlushLead::success;
+        if (verdict.refusal == Refusal::none && (best.refusal != Refusal::none || is_held))
+            best = std::move(verdict);
+    }
+    return best;
+}
+
 }  // namespace tessaly

@@ -29,4 +29,10 @@ PlayVerdict check_play(int player, rulecraft::CardSpan hand, rulecraft::CardSpan
                        const rulecraft::Trick& trick, std::span<const rulecraft::Cards> hands,
                        const rulecraft::Trump& trump);
 
+// The same while any of these may be trump: refuses what none of them allows, and holds a flush lead to the
+// part that can be beaten under one of them.
+PlayVerdict check_play(int player, rulecraft::CardSpan hand, rulecraft::CardSpan selected,
+                       const rulecraft::Trick& trick, std::span<const rulecraft::Cards> hands,
+                       std::span<const rulecraft::Trump> trumps);
+
 }  // namespace tessaly

@@ -44,6 +44,7 @@ void each_variable(F f) {
     f("total_attack_score", GameScreen::total_attack_score, 0, nowhere);
     f("current_player", GameScreen::current_player, std::optional<int>(), nowhere);
     f("trick_in_progress", GameScreen::trick_in_progress, Trick(), nowhere);
+    f("other_trumps", GameScreen::other_trumps, std::vector<Suit>(), nowhere);
     f("flush_msg", GameScreen::flush_msg, std::string(), nowhere);
     f("assign_bottom_msg", GameScreen::assign_bottom_msg, std::string(), nowhere);
     f("deal_wait_time", GameScreen::deal_wait_time, DEAL_WAIT_TIME, nowhere);

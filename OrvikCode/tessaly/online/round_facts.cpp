@@ -1,0 +1,58 @@
+#include "OrvikCode/tessaly/online/round_facts.h"
+
+#include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/online/round_sheet.h"
+#include "OrvikCode/tessaly/table/game_screen.h"
+#include "OrvikCode/tessaly/table/round_number.h"
+#include "OrvikCode/tessaly/table/table_tasks.h"
+
+namespace tessaly {
+
+void host_is(int player) {
+    GameScreen::host_player = player;
+    show_seat_caption(player, texts.player_host_text);
+}
+
+void suit_is_called(Suit suit) { called_suit = GameScreen::called_suit = suit; }
+
+void trump_is(Suit suit) {
+    GameScreen::trump_suit = suit;
+    round_sheet.is_trump_settled = true;
+    post_for_round("show trump", [] { GameScreen::update_trump_display(true, true); });
+    if (const auto seat = GameScreen::human_player) {
+        sort_hand(seat->hand, GameScreen::trump());
+        redraw_hand();
+    }
+}
+
+void settle_trump() {
+    if (round_sheet.is_trump_settled) return;
+    trump_is(anti_called_trump == Suit::none ? called_suit : anti_called_trump);
+}
+
+std::vector<Suit> other_trumps() {
+    if (GameScreen::trump_suit == Suit::none) {
+        std::vector<Suit> all(rulecraft::suits.begin(), rulecraft::suits.end());
+        all.push_back(Suit::black_joker);
+        return all;
+    }
+    return round_sheet.may_lack_call ? round_sheet.better_calls(anti_called_trump) : std::vector<Suit>();
+}
+
+void defense_is(const std::vector<int>& defense) {
+    const bool is_alone = defense.size() == 1;
+    GameScreen::host_partner = defense.back();
+    round_sheet.note_defense(defense);
+    show_seat_caption(defense.back(), is_alone ? texts.player_partner_text_2 : texts.player_partner_text_1);
+}
+
+void look_for_defense() {
+    const auto host = GameScreen::host_player;
+    if (!host || called_suit == Suit::none) return;
+    const Card called_card(GameScreen::trump_rank, called_suit);
+    round_sheet.find_defense(*host, called_card, last_anti_called_player.value_or(*host));
+    if (!GameScreen::host_partner && round_sheet.is_defense_out(called_card))
+        defense_is(std::vector(round_sheet.defense()));
+}
+
+}  // namespace tessaly

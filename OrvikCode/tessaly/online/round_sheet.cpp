@@ -1,0 +1,134 @@
+#include "OrvikCode/tessaly/online/round_sheet.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "OrvikCode/rulecraft/calls.h"
+#include "OrvikCode/tessaly/round/round_rules.h"
+
+namespace tessaly {
+
+using rulecraft::Played;
+
+namespace {
+
+constexpr int points_of_deck = 200;
+
+const Played* play_of(int player, const Trick& trick) {
+    const auto play = std::ranges::find(trick, player, &Played::player);
+    return play == trick.end() ? nullptr : &*play;
+}
+
+Cards& of(std::array<Cards, 4>& hands, int player) { return hands[static_cast<std::size_t>(player)]; }
+
+}  // namespace
+
+void RoundSheet::note_new_trick(const Trump& trump) {
+    if (trick_.size() == 4) leader_ = get_winner(trick_, trump);
+    trick_.clear();
+}
+
+bool RoundSheet::note_play(const Played& play, int leader) {
+    const Played* before = play_of(play.player, trick_);
+    if (before && trick_.size() < 4 && *before == play) return false;  // known from the hands
+    const bool is_new = !trick_.empty() && (trick_.size() == 4 || leader != leader_ || before);
+    if (is_new) trick_.clear();
+    leader_ = leader;
+    trick_.push_back(play);
+    is_trick_counted_ = false;
+    if (hands_) remove_once(of(*hands_, play.player), play.cards);
+    return is_new;
+}
+
+void RoundSheet::note_hands(const std::array<Cards, 4>& hands, const Trick& trick) {
+    hands_ = hands;
+    trick_ = trick;
+    leader_ = trick.empty() ? 0 : trick.front().player;
+    is_trick_counted_ = false;
+    if (bottom_score_ || attackers_score_) return;
+    int seen = std::accumulate(scores_.begin(), scores_.end(), 0);
+    for (const Cards& cards : held()) seen += rulecraft::point_value(cards);
+    bottom_score_ = std::max(points_of_deck - seen, 0);
+}
+
+void RoundSheet::note_scores(const std::array<int, 4>& scores) {
+    scores_ = scores;
+    is_trick_counted_ = true;
+}
+
+void RoundSheet::note_total(int total) {
+    attackers_score_ = total;
+    is_trick_counted_ = true;
+    is_total_final_ = is_bottom_shown_;
+}
+
+void RoundSheet::find_defense(int host, Card called_card, int last_counter_caller) {
+    if (!hands_ || !defense_.empty()) return;
+    const std::array<Cards, 4> all = held();
+    auto defense = sides_of(all, host, called_card, last_counter_caller).defense;
+    // A card that is nowhere lies in the bottom, or went in a trick that was missed.
+    const bool is_nothing_gone = std::ranges::all_of(all, [](const Cards& cards) { return cards.size() == 25; });
+    if (defense.size() < 2 && !is_nothing_gone) return;
+    std::ranges::stable_partition(defense, [host](int player) { return player == host; });
+    defense_ = std::move(defense);
+}
+
+bool RoundSheet::is_defense_out(Card called_card) const {
+    if (!hands_ || defense_.empty()) return false;
+    return !rulecraft::contains((*hands_)[static_cast<std::size_t>(defense_.back())], called_card);
+}
+
+std::vector<Suit> RoundSheet::better_calls(Suit call) const {
+    std::vector<Suit> calls;
+    if (!hands_) return calls;
+    for (const Suit code : {Suit::diamonds, Suit::clubs, Suit::hearts, Suit::spades, Suit::black_joker,
+                            Suit::red_joker}) {
+        const Card card = is_joker(code) ? Card::joker(code) : Card(rulecraft::lead_rank, code);
+        const auto has_pair = [card](const Cards& cards) { return holds_both(cards, card); };
+        if (rulecraft::anti_call_value(code) > rulecraft::anti_call_value(call) &&
+            std::ranges::any_of(held(), has_pair))
+            calls.push_back(code);
+    }
+    return calls;
+}
+
+std::optional<Outcome> RoundSheet::outcome(const Trump& trump) const {
+    if (is_total_final_) return Outcome{*attackers_score_, *attackers_score_ < ATTACKERS_WIN_AT};
+    if (!hands_ || defense_.empty() || !leader_) return {};
+    const bool is_last = std::ranges::all_of(*hands_, [](const Cards& hand) { return hand.empty(); });
+    const bool is_next_unseen = trick_.size() == 4 && !is_last;
+    const Trick seen = is_next_unseen ? Trick() : trick_;
+    const int leader = is_next_unseen ? get_winner(trick_, trump) : *leader_;
+
+    Trick last;
+    for (const int player : order_from(leader)) {
+        const Cards& hand = (*hands_)[static_cast<std::size_t>(player)];
+        const Played* play = play_of(player, seen);
+        if (play && !hand.empty()) return {};
+        last.push_back({player, play ? play->cards : hand});
+    }
+    const std::size_t length = last.front().cards.size();
+    const auto is_complete = [length](const Played& play) { return play.cards.size() == length; };
+    if (length == 0 || (seen.empty() && length > 1) || !std::ranges::all_of(last, is_complete)) return {};
+
+    const auto attacks = [this](int player) { return std::ranges::count(defense_, player) == 0; };
+    int total = attackers_score_.value_or(0);
+    for (int player = 0; player < 4 && !attackers_score_; ++player)
+        if (attacks(player)) total += scores_[static_cast<std::size_t>(player)];
+    if (attacks(get_winner(last, trump))) {
+        if (seen.size() < 4 || !is_trick_counted_) total += calculate_score(last);
+        total = rulecraft::calculate_total_score(total, bottom_score_.value_or(0), static_cast<int>(length));
+    }
+    return Outcome{total, total < ATTACKERS_WIN_AT};
+}
+
+std::array<Cards, 4> RoundSheet::held() const {
+    std::array<Cards, 4> cards = hands_.value_or(std::array<Cards, 4>());
+    for (const Played& play : trick_) {
+        Cards& hand = of(cards, play.player);
+        hand.insert(hand.end(), play.cards.begin(), play.cards.end());
+    }
+    return cards;
+}
+
+}  // namespace tessaly
