@@ -3,6 +3,7 @@ import socket
 import subprocess
 import sys
 import time
+from types import SimpleNamespace
 
 import pytest
 
@@ -239,6 +240,16 @@ def test_pauses_stay_short_at_a_table_alone(server, pauses):
     until(lambda: pauses[-1] < 1)  # the second refusal is the last
     time.sleep(0.1)
     assert pauses[-2] == 60
+
+
+def test_no_sign_in_is_renewed_without_a_way_to_the_server(pauses, monkeypatch):
+    tokens = Tokens()
+    monkeypatch.setattr("test_server_clients.Tokens", lambda: tokens)
+    table = table_of(SimpleNamespace(url="http://127.0.0.1:9"))
+    table.start()
+    until(lambda: len(pauses) > 2)
+    assert tokens.refreshed == 0
+    table.disconnect()
 
 
 def test_a_connection_that_worked_starts_the_count_anew(server, pauses):

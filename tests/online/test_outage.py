@@ -10,12 +10,13 @@ from server.game_server import GameServer
 PACE = 0.2  # a turn lasts twelve seconds
 
 
+async def no_call(*_):
+    pass
+
+
 @pytest.fixture
 def table(tmp_path, no_errors, monkeypatch):
     """Ann sits with three computers, and will be the host of the round."""
-    async def no_call(*_):
-        pass
-
     monkeypatch.setattr("server.round.random.shuffle", lambda _deck: None)
     monkeypatch.setattr("server.round.Round.call_for_computer", no_call)
     monkeypatch.setenv("TESSALY_PACE", str(PACE))
@@ -76,6 +77,40 @@ def test_a_choice_counts_for_its_own_step_alone(table, kind, is_late):
     else:
         until(lambda: answers(table, kind))
         assert asked.reply.result()
+
+
+BOTH, TABLE, OWN = ("presence", "gametable"), ("gametable",), ("presence",)
+
+
+@pytest.mark.parametrize("outages", [
+    [("deal.started", BOTH), ("called_card.reveal", BOTH), ("round.result", OWN)],
+    [("table.started", TABLE), ("card.called card.assigned", BOTH), ("partner.revealed", BOTH), ("round.winner", TABLE)],
+    [("bottom.timeout", OWN), ("called_card.reveal", TABLE), ("show.bottom", BOTH)],
+    [("round.ended", BOTH)],
+], ids=lambda outages: outages[0][0])
+def test_what_was_missed_is_made_up_for(table, outages, monkeypatch):
+    ann = table.ann
+    for events, channels in outages:
+        table.server.cut_before(ann.user, *events.split(), channels=channels)
+    if outages[0][0] == "round.ended":
+        with monkeypatch.context() as nobody_can_call:
+            nobody_can_call.setattr("server.round.Round.assign_host", no_call)
+            until(lambda: ann.ask("press", "start_button"))
+            until(lambda: table.round)
+            until(lambda: not table.round)
+    until(lambda: ann.ask("press", "start_button"))
+    if outages[0][0] == "bottom.timeout":
+        until(lambda: table.questions.get(0) and table.questions[0].answer == "card.bottom")
+        ann.ask("doze", 1000)
+        until(lambda: table.unanswered)
+        table.unanswered.clear()
+        ann.ask("doze", 0)
+    until(lambda: table.rounds, 100)
+    assert not table.server.outages and not table.unanswered
+    until(lambda: ann.ask("report")["rounds"] == 1)
+    until(lambda: ann.ask("press", "start_button"))
+    until(lambda: table.round)
+    assert ann.ask("report")["rounds"] == 1
 
 
 def test_a_table_that_was_dissolved_meanwhile_leads_home(table):

@@ -17,6 +17,7 @@ from kivy.uix.modalview import ModalView  # noqa: E402
 
 from OrvikCode import rulecraft as rules  # noqa: E402
 from play.client import Game, main  # noqa: E402
+from server import referee  # noqa: E402
 
 ANSWERS = ("Accept", "接受", "Skip Anti-call", "跳过反主", "OK", "确定")
 JOIN, NOT_NOW = ("Join Table", "加入牌桌"), ("Next Time", "下次再说")
@@ -92,7 +93,9 @@ class OnlinePlayer(Game):
         """What the table has shown since the last `forget`."""
         root = game.GameScreen.game_app.root
         return {"tricks": self.watch.seen() if self.watch else [], "total": root.score_label_2.text,
-                "screen": game.GameScreen.game_app.name}
+                "screen": game.GameScreen.game_app.name, "captions": [label.text for label in root.player_host_label],
+                "trump": game.GameScreen.trump_suit,
+                "rounds": game.player_records["total_winning_rounds"] + game.player_records["total_losing_rounds"]}
 
     # What the player does alone.
 
@@ -118,10 +121,21 @@ class OnlinePlayer(Game):
                      lambda: rules.discard_bottom(rules.pickup_bottom(seat.hand, [], *trump)[0], *trump)[1])
         elif is_usable(root.play_button) and not seat.ready_to_play.is_set():
             trick = game.GameScreen.trick_in_progress
-            self.lay(root, seat, root.play_button, (len(seat.hand), trick), lambda: self.computer_play(trick, trump))
+            self.lay(root, seat, root.play_button, (len(seat.hand), trick), lambda: self.careful_play(trick, trump))
         elif random.random() < CALLS:
             for button in filter(is_usable, root.calling_buttons):
                 return self._touch(button)
+
+    def careful_play(self, trick, trump):
+        """After an outage the trump may be unknown: then what fits most of them."""
+        trumps = [trump] + [(suit, trump[1]) for suit in game.GameScreen.other_trumps]
+        hands = game.saved_hands
+        by_seat = [hands[(seat - game.my_seat_no) % 4] for seat in range(4)]
+
+        def faults(cards):
+            found = [bool(referee.fault_of_play(game.my_seat_no, cards, trick, by_seat, one)) for one in trumps]
+            return found[0], sum(found)  # the first is the likeliest
+        return min((self.computer_play(trick, one) for one in trumps), key=faults)
 
     def computer_play(self, trick, trump):
         computer = rules.RuleBasedBot(game.my_seat_no, *trump)

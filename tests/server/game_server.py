@@ -38,7 +38,7 @@ class GameServer:
         self._answers = {path: answer for subject in subjects for path, answer in subject.calls().items()}
         self.headers = {}  # channel -> headers of its last connection
         self.refusals = {}  # channel -> status that its handshakes get, 503 being an outage
-        self.outages = []  # to come: (event, user, seconds, channels)
+        self.outages = []  # to come: (user, events, seconds, channels)
         self._away = set()  # (user, kind of channel) that can't connect
         self._sockets = {}  # channel -> [(user, socket)]
         self._ready = threading.Event()
@@ -59,9 +59,9 @@ class GameServer:
     def close_sockets(self, channel, code=1001, reason="", user=None):
         self._on_loop(self._close(channel, code, reason, user))
 
-    def cut_before(self, event, user, seconds, channels=("presence", "gametable")):
-        """The next time that the user would be told this, the connections are lost instead, for a while."""
-        self.outages.append((event, user, seconds, channels))
+    def cut_before(self, user, *events, seconds=0.5, channels=("presence", "gametable")):
+        """When the user would next be told one of these, the connections are lost instead, for a while."""
+        self.outages.append((user, events, seconds, channels))
 
     def cut(self, user, seconds, channels=("presence", "gametable")):
         self._on_loop(self._cut(user, seconds, channels))
@@ -90,7 +90,7 @@ class GameServer:
     async def _is_lost(self, channel, message, user):
         event = message["data"].get("event")
         for outage in self.outages:
-            if outage[:2] == (event, user) and _kind(channel) in outage[3]:
+            if outage[0] is user and event in outage[1] and _kind(channel) in outage[3]:
                 self.outages.remove(outage)
                 await self._cut(user, *outage[2:])
                 return True

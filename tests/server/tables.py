@@ -52,6 +52,7 @@ class Table:
         self.round = self.task = None
         self.rounds = []  # those played to their end
         self.questions = {}  # seat -> question
+        self.unanswered = []  # what the computer had to decide for people
         self.too_late = {}  # (seat, answer) that may still be on its way -> since when
         self.connected_once = set()
 
@@ -68,6 +69,9 @@ class Table:
         user = self.seats[seat]
         channels = ("presence", self.channel)
         return user is not None and all(self.server.is_connected(channel, user) for channel in channels)
+
+    def is_complete(self):
+        return all(self.is_here(seat) for seat, user in enumerate(self.seats) if user)
 
     def seat_records(self):
         def record(user):
@@ -127,7 +131,11 @@ class Table:
             await self.tables.tell_user(self.seats[seat], event, **fields)
 
     async def rest(self, seconds):
-        await asyncio.sleep(seconds * self.tables.pace)
+        """An outage lasts as long as it does, so no more of the game goes by than at people's own pace."""
+        end = time.monotonic() + seconds * self.tables.pace
+        slow_end = time.monotonic() + seconds
+        while time.monotonic() < (end if self.is_complete() else slow_end):
+            await asyncio.sleep(min(0.02, max(end - time.monotonic(), 0.001)))
 
     async def ask(self, seat, answer, event, seconds=60, **fields):
         """The answer of who sits there, maybe of somebody who is away for a while; none when the computer decides."""
@@ -140,6 +148,7 @@ class Table:
             return await asyncio.wait_for(question.reply, seconds * self.tables.patience)
         except asyncio.TimeoutError:
             self.too_late[seat, answer] = time.monotonic()
+            self.unanswered.append((self.name_of(seat), event, fields))
             return None
         finally:
             del self.questions[seat]

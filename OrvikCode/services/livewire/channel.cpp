@@ -33,6 +33,17 @@ std::string socket_url(const py::object& api_client, const std::string& path) {
     return (secure ? "wss://" : "ws://") + parts.attr("netloc").cast<std::string>() + path;
 }
 
+// Throws without a way to the server. The headers are asked for only after this: they renew a sign-in that
+// has run out, and it is given up when that fails, for want of a network too.
+void look_for_server(const std::string& url, double seconds) {
+    const py::object parts = kit::from("urllib.parse", "urlsplit")(url);
+    const int usual_port = url.starts_with("wss:") ? 443 : 80;
+    const py::object port = parts.attr("port");
+    const py::object place =
+        py::make_tuple(parts.attr("hostname"), port.is_none() ? py::int_(usual_port) : port);
+    kit::from("socket", "create_connection")(place, seconds).attr("close")();
+}
+
 // What the server says when it closes: a two-byte code and a reason.
 std::pair<int, std::string> read_close(const std::string& data) {
     if (data.size() < 2) return {0, ""};
@@ -196,12 +207,13 @@ void Channel::connect_and_receive() {
 
 int Channel::connect_once() {
     try {
+        const std::string url = socket_url(settings_.api_client, settings_.path);
+        look_for_server(url, settings_.at_table ? longest_silence_at_table : connect_seconds);
         const py::dict headers = settings_.headers();
         socket_ = kit::from("websocket", "WebSocket")("enable_multithread"_a = true,
                                                       "sockopt"_a = line_options(settings_.at_table));
         if (closed_.is_set()) return 0;
-        socket_.attr("connect")(socket_url(settings_.api_client, settings_.path), "header"_a = headers,
-                                "timeout"_a = connect_seconds);
+        socket_.attr("connect")(url, "header"_a = headers, "timeout"_a = connect_seconds);
         if (closed_.is_set()) return 0;
         watch_line();  // the user may have sat down meanwhile
         connected_.set();

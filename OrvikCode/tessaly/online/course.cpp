@@ -30,7 +30,8 @@ Told& told_by(Teller teller) { return last_told[static_cast<int>(teller)]; }
 
 Phase reached = Phase::over;
 
-constexpr double seconds_to_tell = 2;  // after an outage, that a round runs
+// Seconds of silence after which it has ended: since the table was connected, and since the last trick.
+constexpr double until_it_runs = 2, until_it_ends = 10;
 
 }  // namespace
 
@@ -120,14 +121,27 @@ void is_heard_again(Teller teller) {
     if (told.phase < Phase::tricks) round_sheet.may_lack_call = true;
 }
 
-void look_for_round() {
+namespace {
+
+void listen_for_round(double seconds) {
     if (!is_round_on || is_round_told) return;
     post_for_stay(
         "look for the round",
         [] {
             if (is_round_on && !is_round_told) round_has_ended_unseen();
         },
-        seconds_to_tell);
+        seconds);
+}
+
+}  // namespace
+
+void look_for_round() { listen_for_round(until_it_runs); }
+
+void round_still_runs() {
+    round_begins();
+    if (!round_sheet.outcome(GameScreen::trump())) return;
+    is_round_told = false;
+    listen_for_round(until_it_ends);
 }
 
 void show_manager_buttons() {

@@ -28,6 +28,8 @@ void forget_round();
 void is_heard_again(Teller teller);
 // Who sits there was told: if a round runs, an outage notwithstanding, that is told right behind it.
 void look_for_round();
+// That was told; but the round may be as good as over, and its end is not told twice.
+void round_still_runs();
 
 // Only the table's manager may start a round, one at a time, and mute players.
 void show_manager_buttons();

@@ -21,9 +21,7 @@ using rulecraft::Played;
 namespace {
 
 // The user's seat; none once the table was left, whatever is played at home by then.
-std::shared_ptr<HumanPlayer> own_seat() {
-    return is_at_table() ? GameScreen::human_player : nullptr;
-}
+std::shared_ptr<HumanPlayer> own_seat() { return is_at_table() ? GameScreen::human_player : nullptr; }
 
 // Takes the hand over, ordered as it is while trump can still change. Answers whether there is one.
 bool take_hand(const EventData& event, HumanPlayer* seat) {
@@ -166,6 +164,7 @@ void own_turn(const EventData& event) {
 }
 
 void own_result(const EventData& event) {
+    if (is_at_table() && is_round_in_tricks()) round_is_over();
     post_for_round(
         "take_result",
         [result = RoundResult{.is_in_winning_team = event.get<bool>("is_winner"),

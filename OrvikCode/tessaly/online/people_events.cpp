@@ -34,7 +34,7 @@ void table_state(const EventData& event) {
 }
 
 void game_state(const EventData& event) {
-    if (event.says("started")) round_begins();
+    if (event.says("started")) round_still_runs();
 }
 
 void seat_update(const EventData& event) {

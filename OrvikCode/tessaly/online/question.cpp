@@ -49,7 +49,8 @@ py::object hold_answer() {
     // A round is started: of several taps the last one counts.
     if (question.step == Step::none) ask(Step::none);
     question.is_answer_held = true;
-    question.is_answered = question.step != Step::call;  // a call can be tried again, until somebody has called
+    // A call can be tried again, until somebody has called.
+    question.is_answered = question.step != Step::call;
     return py::cpp_function([number = step_number] {
         const bool holds = number == step_number && !is_time_up();
         if (holds) question.is_answer_held = false;

@@ -25,15 +25,13 @@ constexpr double longest_wait = 10;  // seconds for a result
 std::shared_ptr<bool> is_counted = std::make_shared<bool>(false), was_last_counted = is_counted;
 
 int people_at_table() {
-    return static_cast<int>(std::ranges::count_if(
-        table_seats, [](const auto& seat) { return is_taken(seat.second); }));
+    return static_cast<int>(
+        std::ranges::count_if(table_seats, [](const auto& seat) { return is_taken(seat.second); }));
 }
 
 }  // namespace
 
-void next_result_counts() {
-    was_last_counted = std::exchange(is_counted, std::make_shared<bool>(false));
-}
+void next_result_counts() { was_last_counted = std::exchange(is_counted, std::make_shared<bool>(false)); }
 
 void take_result(const RoundResult& result, bool ask_server) {
     if (!std::exchange(is_round_in_tricks() ? *is_counted : *was_last_counted, true))

@@ -67,7 +67,8 @@ void RoundSheet::find_defense(int host, Card called_card, int last_counter_calle
     const std::array<Cards, 4> all = held();
     auto defense = sides_of(all, host, called_card, last_counter_caller).defense;
     // A card that is nowhere lies in the bottom, or went in a trick that was missed.
-    const bool is_nothing_gone = std::ranges::all_of(all, [](const Cards& cards) { return cards.size() == 25; });
+    const bool is_nothing_gone =
+        std::ranges::all_of(all, [](const Cards& cards) { return cards.size() == 25; });
     if (defense.size() < 2 && !is_nothing_gone) return;
     std::ranges::stable_partition(defense, [host](int player) { return player == host; });
     defense_ = std::move(defense);
@@ -80,13 +81,13 @@ bool RoundSheet::is_defense_out(Card called_card) const {
 
 std::vector<Suit> RoundSheet::better_calls(Suit call) const {
     std::vector<Suit> calls;
-    if (!hands_) return calls;
-    for (const Suit code : {Suit::diamonds, Suit::clubs, Suit::hearts, Suit::spades, Suit::black_joker,
-                            Suit::red_joker}) {
+    const std::array<Cards, 4> hands = held();
+    for (const Suit code :
+         {Suit::diamonds, Suit::clubs, Suit::hearts, Suit::spades, Suit::black_joker, Suit::red_joker}) {
         const Card card = is_joker(code) ? Card::joker(code) : Card(rulecraft::lead_rank, code);
         const auto has_pair = [card](const Cards& cards) { return holds_both(cards, card); };
         if (rulecraft::anti_call_value(code) > rulecraft::anti_call_value(call) &&
-            std::ranges::any_of(held(), has_pair))
+            std::any_of(hands.begin() + 1, hands.end(), has_pair))
             calls.push_back(code);
     }
     return calls;

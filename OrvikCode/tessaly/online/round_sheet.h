@@ -28,7 +28,9 @@ class RoundSheet {
     // Answers whether it belongs to a new trick of which nothing was told.
     bool note_play(const rulecraft::Played& play, int leader);
     // At the local player's turn. A hand that has grown since the last one is of another round.
-    bool is_of_this_round(const Cards& hand) const { return !hands_ || hand.size() <= hands_->front().size(); }
+    bool is_of_this_round(const Cards& hand) const {
+        return !hands_ || hand.size() <= hands_->front().size();
+    }
     void note_hands(const std::array<Cards, 4>& hands, const Trick& trick);
     void note_scores(const std::array<int, 4>& scores);
     void note_total(int total);  // the last one counts the bottom
@@ -41,18 +43,18 @@ class RoundSheet {
     // Whether the card that tells everybody of the defense has been played.
     bool is_defense_out(Card called_card) const;
 
-    // Codes of a better counter-call than `call` that somebody could have made.
+    // Codes of a better counter-call than `call` that one of the others could have made.
     std::vector<Suit> better_calls(Suit call) const;
 
-    // How the round ended, if it can have been played to its end: in the last trick everybody lays all that is
-    // left.
+    // How the round ended, if it can have been played to its end: in the last trick everybody lays all that
+    // is left.
     std::optional<Outcome> outcome(const Trump& trump) const;
 
     bool may_lack_call = false;  // a counter-call, for an outage
 
     bool is_trump_settled = false;
 
-    const Trick& trick() const { return trick_; }       // on the table, until the next one begins
+    const Trick& trick() const { return trick_; }  // on the table, until the next one begins
     std::optional<int> leader() const { return leader_; }
 
   private:

@@ -43,6 +43,7 @@ kit::Attributes state() {
         .SHOW(is_baguo)
         .SHOW(bottom_cards)
         .SHOW(trump_suit)
+        .SHOW(other_trumps)
         .SHOW(trump_rank);
     show.SHOW(assign_bottom_msg).SHOW(flush_msg).SHOW(num_card_selected);
 #undef SHOW

@@ -26,8 +26,8 @@ struct HumanPlayer : rulecraft::Seat {
 
     bool has_anti_called = false;  // at an online table: has answered the offer
     bool skip_anti_call = false;
-    bool is_anti_call_over = false;           // set, a counter-call comes too late, or too early
-    std::vector<rulecraft::Suit> anti_suits;  // what the server last offered for a counter-call
+    bool is_anti_call_over = false;                     // set, a counter-call comes too late, or too early
+    std::vector<rulecraft::Suit> anti_suits;            // what the server last offered for a counter-call
     rulecraft::Suit last_call = rulecraft::Suit::none;  // at an online table: sent in this round
 
     // Clear while the game waits for cards from the hand, to play or to lay into the bottom. Set, the hand is
