@@ -50,9 +50,14 @@ def answers(table, kind):
     return [message for _channel, message in table.server.messages if message["type"] == kind]
 
 
+def start(table):
+    """A tap may go to the window with the last round's result."""
+    until(lambda: table.round or table.ann.ask("press", "start_button") and table.round)
+
+
 def play_until(table, kind):
     """Starts the round, and has Ann play until she is asked for this."""
-    until(lambda: table.ann.ask("press", "start_button"))
+    start(table)
     until(lambda: table.questions.get(0) and table.questions[0].answer == kind)
     table.ann.ask("doze", 1000)
 
@@ -95,21 +100,21 @@ def test_what_was_missed_is_made_up_for(table, outages, monkeypatch):
     if outages[0][0] == "round.ended":
         with monkeypatch.context() as nobody_can_call:
             nobody_can_call.setattr("server.round.Round.assign_host", no_call)
-            until(lambda: ann.ask("press", "start_button"))
-            until(lambda: table.round)
+            start(table)
             until(lambda: not table.round)
-    until(lambda: ann.ask("press", "start_button"))
     if outages[0][0] == "bottom.timeout":
-        until(lambda: table.questions.get(0) and table.questions[0].answer == "card.bottom")
-        ann.ask("doze", 1000)
+        table.server.tables.patience = 0.01
+        play_until(table, "card.bottom")
         until(lambda: table.unanswered)
+        table.server.tables.patience = PACE
         table.unanswered.clear()
         ann.ask("doze", 0)
+    else:
+        start(table)
     until(lambda: table.rounds, 100)
     assert not table.server.outages and not table.unanswered
     until(lambda: ann.ask("report")["rounds"] == 1)
-    until(lambda: ann.ask("press", "start_button"))
-    until(lambda: table.round)
+    start(table)
     assert ann.ask("report")["rounds"] == 1
 
 

@@ -3,11 +3,14 @@
     online.py 3 2             three rounds, two clients and two seats for the server's computer
     online.py 50 4 restless   the same while clients leave, lose their connection or their table, miss turns and
                               follow invitations
+    online.py 20 2 outages    the same while one after the other is cut off for some seconds
 
-Every trick that a client has shown must be the server's, and the score the same everywhere. Set TESSALY_PACE to change
+Every trick that a client has shown must be the server's, and the score the same everywhere; after outages every
+question must have been answered, and each round be in the records once. Set TESSALY_PACE to change
 the speed (0.05), and TESSALY_LOGS to a folder that keeps what the clients write.
 """
 import contextlib
+import math
 import os
 import random
 import sys
@@ -20,6 +23,7 @@ from play.client import Client  # noqa: E402
 from server.game_server import GameServer  # noqa: E402
 
 PATIENCE = 60  # seconds without a change
+OUTAGES = ("presence", "gametable"), ("presence",), ("gametable",)
 
 
 class Problem(Exception):
@@ -42,6 +46,7 @@ class Player(Client):
 class Evening:
     def __init__(self, server, players):
         self.server, self.players = server, players
+        self.next_outage = math.inf
 
     def until(self, condition, what, seconds=PATIENCE):
         end = time.monotonic() + seconds
@@ -54,6 +59,11 @@ class Evening:
     def watch(self):
         if self.server.complaints:
             raise Problem("the server complains")
+        if time.monotonic() > self.next_outage:
+            player, seconds, channels = random.choice(self.players), random.uniform(1, 3), random.choice(OUTAGES)
+            print(f"{player.name}: {seconds:.1f} seconds without {' and '.join(channels)}", flush=True)
+            self.server.cut(player.user, seconds, channels)
+            self.next_outage = time.monotonic() + random.uniform(10, 20)
 
     def gather(self, host, *guests):
         # Who was often cut off tries again less and less often.
@@ -69,14 +79,17 @@ class Evening:
         """Plays until a round has had tricks, and compares what everybody saw."""
         for player in self.players:
             player.ask("forget")
+        self.finish_round(table)
+        for player in self.players:
+            self.compare(player, table.seats.index(player.user), table.rounds[-1])
+
+    def finish_round(self, table):
         host = next(player for player in self.players if player.user is table.host)
         played = len(table.rounds)
         while len(table.rounds) == played:
             # A button hears no second press for two seconds.
             self.until(lambda: table.round or host.ask("press", "start_button") and table.round, "a start")
             self.until(lambda: not table.round, "the end of a round", 10 * PATIENCE)
-        for player in self.players:
-            self.compare(player, table.seats.index(player.user), table.rounds[-1])
 
     def compare(self, player, own_seat, played):
         def tricks_of(tricks, seat):
@@ -91,6 +104,16 @@ class Evening:
         self.until(lambda: seen() == expected, f"{player.name} sees {expected}")
         cards = sum(len(play) for trick in expected[0] for _, play in trick)
         print(f"{player.name}: {cards} cards, {played.total} points", flush=True)
+
+    def play_through_outages(self, table, rounds):
+        self.next_outage = time.monotonic()
+        for played in range(1, rounds + 1):
+            self.finish_round(table)
+            for player in self.players:
+                self.until(lambda: player.ask("report")["rounds"] == played, f"{player.name} has {played} rounds")
+            if table.unanswered:
+                raise Problem(f"unanswered: {table.unanswered}")
+            print(f"{played} rounds", flush=True)
 
     # An evening on which nobody sits still.
 
@@ -160,6 +183,8 @@ def play(server, players, rounds, mode):
         evening.go_home()
         server.tables.patience, rounds = 1, 1
     table = evening.gather(*players)
+    if mode == "outages":
+        return evening.play_through_outages(table, rounds)
     for _ in range(rounds):
         evening.play_round(table)
 
