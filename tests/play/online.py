@@ -184,6 +184,7 @@ def play(server, players, rounds, mode):
         server.tables.patience, rounds = 1, 1
     table = evening.gather(*players)
     if mode == "outages":
+        server.tables.patience = server.tables.pace
         return evening.play_through_outages(table, rounds)
     for _ in range(rounds):
         evening.play_round(table)
@@ -193,7 +194,8 @@ def main(rounds, people, mode=""):
     problems = []
     with tempfile.TemporaryDirectory(prefix="online-") as folder, GameServer() as server:
         folder = os.environ.get("TESSALY_LOGS", folder)
-        server.tables.pace = float(os.environ.setdefault("TESSALY_PACE", "0.05"))
+        # A player who is cut off has as little time to choose as the pace leaves.
+        server.tables.pace = float(os.environ.setdefault("TESSALY_PACE", "0.3" if mode == "outages" else "0.05"))
         players = [Player(server, name, folder, language)
                    for name, language in list(zip(("Ann", "Bo", "Cy", "Di"), ("ENG", "CHN") * 2))[:people]]
         with contextlib.ExitStack() as windows:

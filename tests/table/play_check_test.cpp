@@ -65,6 +65,19 @@ TEST(Play, IsCheckedAgainstTheLead) {
     }
 }
 
+// The trump may be one of several, for want of news.
+TEST(Play, IsRefusedOnlyIfNoPossibleTrumpAllowsIt) {
+    const Trump possible[] = {hearts, Trump(Suit::clubs)};
+    const auto refusal = [&](const char* selected) {
+        return check_play(0, cards_of("7♠ 2♣ 2♦"), cards_of(selected), {{3, cards_of("A♥")}}, {}, possible)
+            .refusal;
+    };
+    EXPECT_EQ(refusal("7♠"), Refusal::none) << "follows a trump";
+    EXPECT_EQ(refusal("2♦"), Refusal::none) << "has no other heart if clubs are trump";
+    const Trick lead{{3, cards_of("A♦")}};
+    EXPECT_NE(check_play(0, cards_of("7♠ 2♣ 2♦"), cards_of("2♣"), lead, {}, possible).refusal, Refusal::none);
+}
+
 TEST(FlushLead, ThatCanBeBeatenIsHeldToTheWeakPart) {
     const Cards lead = cards_of("A♠ 9♠");
     const auto flush = [&](const char* other) {

@@ -5,6 +5,7 @@
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/handlers.h"
 #include "OrvikCode/tessaly/online/question.h"
+#include "OrvikCode/tessaly/online/round_sheet.h"
 #include "OrvikCode/tessaly/online/stay.h"
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/table/round_number.h"
@@ -105,6 +106,7 @@ void on_table_ws_status(const py::object& status) {
         return expect_repetition();
     }
     table_falls_silent();
+    round_sheet.may_lack_plays = true;
     if (py::str("refused").equal(status)) {
         return lose_seat(tr("牌桌已不存在，或您的座位已被取消。",
                             "The table is closed, or your seat there was given up."));

@@ -1,5 +1,7 @@
 #include "OrvikCode/tessaly/online/round_facts.h"
 
+#include <utility>
+
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/round_sheet.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
@@ -31,12 +33,20 @@ void settle_trump() {
 }
 
 std::vector<Suit> other_trumps() {
+    std::vector<Suit> others;
     if (GameScreen::trump_suit == Suit::none) {
-        std::vector<Suit> all(rulecraft::suits.begin(), rulecraft::suits.end());
-        all.push_back(Suit::black_joker);
-        return all;
+        others.assign(rulecraft::suits.begin(), rulecraft::suits.end());
+        others.push_back(Suit::black_joker);
+    } else if (round_sheet.may_lack_call) {
+        others = round_sheet.better_calls(anti_called_trump);
     }
-    return round_sheet.may_lack_call ? round_sheet.better_calls(anti_called_trump) : std::vector<Suit>();
+    const auto is_refuted = [](Suit suit) {
+        return !round_sheet.could_be(Trump(suit, GameScreen::trump_rank));
+    };
+    std::erase_if(others, is_refuted);
+    if (others.size() == 1 && (GameScreen::trump_suit == Suit::none || is_refuted(GameScreen::trump_suit)))
+        trump_is(std::exchange(others, {}).front());
+    return others;
 }
 
 void defense_is(const std::vector<int>& defense) {

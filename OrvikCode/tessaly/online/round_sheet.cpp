@@ -1,6 +1,7 @@
 #include "OrvikCode/tessaly/online/round_sheet.h"
 
 #include <algorithm>
+#include <iterator>
 #include <numeric>
 
 #include "OrvikCode/rulecraft/calls.h"
@@ -25,15 +26,27 @@ Cards& of(std::array<Cards, 4>& hands, int player) { return hands[static_cast<st
 
 void RoundSheet::note_new_trick(const Trump& trump) {
     if (trick_.size() == 4) leader_ = get_winner(trick_, trump);
+    finish_trick();
+}
+
+void RoundSheet::finish_trick() {
+    if (trick_.size() == 4 && !may_lack_plays) last_trick_ = trick_;
+    may_lack_plays = false;
     trick_.clear();
+}
+
+void RoundSheet::note_leader(int leader) {
+    leader_ = leader;
+    const Trick last = std::exchange(last_trick_, {});
+    if (!last.empty() && !may_lack_plays) won_.emplace_back(last, leader);
 }
 
 bool RoundSheet::note_play(const Played& play, int leader) {
     const Played* before = play_of(play.player, trick_);
     if (before && trick_.size() < 4 && *before == play) return false;  // known from the hands
     const bool is_new = !trick_.empty() && (trick_.size() == 4 || leader != leader_ || before);
-    if (is_new) trick_.clear();
-    leader_ = leader;
+    if (is_new) finish_trick();
+    note_leader(leader);
     trick_.push_back(play);
     is_trick_counted_ = false;
     if (hands_) remove_once(of(*hands_, play.player), play.cards);
@@ -42,13 +55,26 @@ bool RoundSheet::note_play(const Played& play, int leader) {
 
 void RoundSheet::note_hands(const std::array<Cards, 4>& hands, const Trick& trick) {
     hands_ = hands;
+    if (trick_.size() == 4) finish_trick();
     trick_ = trick;
-    leader_ = trick.empty() ? 0 : trick.front().player;
+    note_leader(trick.empty() ? 0 : trick.front().player);
     is_trick_counted_ = false;
+    note_calls();
     if (bottom_score_ || attackers_score_) return;
     int seen = std::accumulate(scores_.begin(), scores_.end(), 0);
     for (const Cards& cards : held()) seen += rulecraft::point_value(cards);
     bottom_score_ = std::max(points_of_deck - seen, 0);
+}
+
+void RoundSheet::note_calls() {
+    const std::array<Cards, 4> hands = held();
+    for (const Suit code :
+         {Suit::diamonds, Suit::clubs, Suit::hearts, Suit::spades, Suit::black_joker, Suit::red_joker}) {
+        const Card card = is_joker(code) ? Card::joker(code) : Card(rulecraft::lead_rank, code);
+        const auto has_pair = [card](const Cards& cards) { return holds_both(cards, card); };
+        if (std::ranges::count(calls_, code) == 0 && std::any_of(hands.begin() + 1, hands.end(), has_pair))
+            calls_.push_back(code);
+    }
 }
 
 void RoundSheet::note_scores(const std::array<int, 4>& scores) {
@@ -81,16 +107,16 @@ bool RoundSheet::is_defense_out(Card called_card) const {
 
 std::vector<Suit> RoundSheet::better_calls(Suit call) const {
     std::vector<Suit> calls;
-    const std::array<Cards, 4> hands = held();
-    for (const Suit code :
-         {Suit::diamonds, Suit::clubs, Suit::hearts, Suit::spades, Suit::black_joker, Suit::red_joker}) {
-        const Card card = is_joker(code) ? Card::joker(code) : Card(rulecraft::lead_rank, code);
-        const auto has_pair = [card](const Cards& cards) { return holds_both(cards, card); };
-        if (rulecraft::anti_call_value(code) > rulecraft::anti_call_value(call) &&
-            std::any_of(hands.begin() + 1, hands.end(), has_pair))
-            calls.push_back(code);
-    }
+    std::ranges::copy_if(calls_, std::back_inserter(calls), [call](Suit other) {
+        return rulecraft::anti_call_value(other) > rulecraft::anti_call_value(call);
+    });
     return calls;
+}
+
+bool RoundSheet::could_be(const Trump& trump) const {
+    return std::ranges::all_of(won_, [&trump](const auto& trick_and_winner) {
+        return get_winner(trick_and_winner.first, trump) == trick_and_winner.second;
+    });
 }
 
 std::optional<Outcome> RoundSheet::outcome(const Trump& trump) const {

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "OrvikCode/rulecraft/trick.h"
@@ -45,12 +46,15 @@ class RoundSheet {
 
     // Codes of a better counter-call than `call` that one of the others could have made.
     std::vector<Suit> better_calls(Suit call) const;
+    // Whether the tricks that were seen went to whom they belong under this trump.
+    bool could_be(const Trump& trump) const;
 
     // How the round ended, if it can have been played to its end: in the last trick everybody lays all that
     // is left.
     std::optional<Outcome> outcome(const Trump& trump) const;
 
-    bool may_lack_call = false;  // a counter-call, for an outage
+    // For an outage: a counter-call, and plays since the last trick began.
+    bool may_lack_call = false, may_lack_plays = false;
 
     bool is_trump_settled = false;
 
@@ -58,11 +62,17 @@ class RoundSheet {
     std::optional<int> leader() const { return leader_; }
 
   private:
+    void finish_trick();
+    void note_leader(int leader);
+    void note_calls();
     std::array<Cards, 4> held() const;  // the hands with what they have laid into the trick
 
     std::optional<std::array<Cards, 4>> hands_;  // as last told, less what was played since
     Trick trick_;
     std::optional<int> leader_;
+    Trick last_trick_;                        // until it is told who won it
+    std::vector<std::pair<Trick, int>> won_;  // with the winners
+    std::vector<Suit> calls_;                 // for which one of the others has held both cards
     bool is_trick_counted_ = false;
     std::array<int, 4> scores_{};
     std::optional<int> attackers_score_;  // once it is known who they are
