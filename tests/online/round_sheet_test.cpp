@@ -27,19 +27,20 @@ TEST(RoundSheet, TricksTellWhichMissedCallMadeTrump) {
     const Trick trick = trick_of(3, {"A♦", "2♣", "7♣", "7♥"});
     play(sheet, trick);
     const std::vector<Suit> others_calls{Suit::clubs, Suit::hearts};
-    EXPECT_EQ(sheet.better_calls(Suit::diamonds), others_calls) << "also after the cards were played";
-    EXPECT_EQ(sheet.better_calls(Suit::clubs), std::vector{Suit::hearts});
-    EXPECT_TRUE(sheet.could_be(clubs) && sheet.could_be(hearts));
+    EXPECT_EQ(sheet.trump_clues.better_calls(Suit::diamonds), others_calls)
+        << "also after the cards were played";
+    EXPECT_EQ(sheet.trump_clues.better_calls(Suit::clubs), std::vector{Suit::hearts});
+    EXPECT_TRUE(sheet.trump_clues.could_be(clubs) && sheet.trump_clues.could_be(hearts));
 
     RoundSheet with_outage = sheet;
-    with_outage.may_lack_plays = true;
+    with_outage.trump_clues.note_outage();
     for (RoundSheet* one : {&sheet, &with_outage}) {
         one->note_new_trick(hearts);
         one->note_play({1, cards_of("3♦")}, 1);
     }
-    EXPECT_TRUE(sheet.could_be(clubs));
-    EXPECT_FALSE(sheet.could_be(hearts));
-    EXPECT_TRUE(with_outage.could_be(hearts)) << "another trick may have come between";
+    EXPECT_TRUE(sheet.trump_clues.could_be(clubs));
+    EXPECT_FALSE(sheet.trump_clues.could_be(hearts));
+    EXPECT_TRUE(with_outage.trump_clues.could_be(hearts)) << "another trick may have come between";
 }
 
 TEST(RoundSheet, TellsTheOutcomeOnceTheLastTrickCanBeOver) {

@@ -247,6 +247,53 @@ def test_an_offered_counter_call_is_answered_once(root, server, monkeypatch):
     assert server == [("table 5.anti_call", "♠")] and all(button.disabled for button in root.calling_buttons)
 
 
+def test_the_same_counter_calls_are_offered_anew(root, server, monkeypatch):
+    monkeypatch.setattr(tessaly, "pace", 0.5)
+    spades = root.calling_buttons[0]
+
+    def offer():
+        tell_user("anti_call.calling", anti_suits=["♠"])
+        return not spades.disabled
+
+    def skip():
+        tessaly.open_anticall_popup(True)
+        frames()
+        tap(next(widget for widget in Window.children[0].walk() if getattr(widget, "text", "") == "Skip Anti-call"))
+        assert tessaly.table_ws.on_answer()()  # it leaves for the server
+        return spades.disabled
+
+    assert offer() and skip()
+    assert offer() and skip(), "somebody else has called meanwhile"
+    assert server == [("table 5.anti_call", None)] * 2
+
+
+def test_a_host_whose_call_was_not_told_still_buries_no_pair_of_it(root, server):
+    tell("deal.started")
+    Game.human_player.hand = []
+    hand = [SEVEN, SEVEN, ("7", "♠")] + [(rank, "♦") for rank in ("2", "3", "4", "5", "6", "8", "9")]
+    counts = {"♣": 2, "♠": 1}
+    tell_user("card.bottom", hand=hand, is_baguo=True, calling_card_counts=counts)
+    select(root, SEVEN, SEVEN, *hand[3:9])
+    tap(root.assign_button)
+    assert until(lambda: "both called cards" in root.message_label.text)
+    assert server == []
+
+
+def test_whoever_is_left_alone_manages_the_table(root):
+    tell("round.winner", host_wins=True)
+    nobody = dict.fromkeys(("user_id", "nickname", "avatar", "title_level"))
+    seats = {str(seat): {"user_id": 1, "nickname": "Ling"} if seat == MY_SEAT else nobody for seat in range(4)}
+    assert root.start_button.disabled
+    tessaly.on_table_ws_event({"type": "table_state", "data": {"seats": seats}})
+    frames()
+    assert not root.start_button.disabled
+
+
+def test_a_place_elsewhere_takes_nobody_from_a_table(root):
+    tell_user("table.join_request_ready", table_id=9)
+    assert tessaly.table_ws.table_id == 5 and root.message_label.text
+
+
 @pytest.mark.parametrize("event, data", [("round.ended", {"reason": "no_call"}), ("game.crashed", {}),
                                          ("round.winner", {"host_wins": True})])
 def test_after_every_end_the_host_can_start_again(root, event, data):

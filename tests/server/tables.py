@@ -276,7 +276,9 @@ class Tables:
     async def connected(self, channel, user):
         for table in self._tables_of(channel):
             if user in table.seats:
-                await (table.ask_again(user) if channel == "presence" else table.connected(user))
+                if channel != "presence":
+                    await table.connected(user)
+                await table.ask_again(user)
 
     async def heard(self, channel, user, message):
         for table in self._tables_of(channel):

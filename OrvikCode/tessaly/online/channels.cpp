@@ -106,7 +106,7 @@ void on_table_ws_status(const py::object& status) {
         return expect_repetition();
     }
     table_falls_silent();
-    round_sheet.may_lack_plays = true;
+    round_sheet.trump_clues.note_outage();
     if (py::str("refused").equal(status)) {
         return lose_seat(tr("牌桌已不存在，或您的座位已被取消。",
                             "The table is closed, or your seat there was given up."));

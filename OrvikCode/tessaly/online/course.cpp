@@ -118,7 +118,7 @@ void is_heard_again(Teller teller) {
     told.may_lack_some = true;
     if (teller == Teller::user) return;
     is_round_told = false;
-    if (told.phase < Phase::tricks) round_sheet.may_lack_call = true;
+    if (told.phase < Phase::tricks) round_sheet.trump_clues.may_lack_call = true;
 }
 
 namespace {

@@ -152,6 +152,7 @@ void own_turn(const EventData& event) {
     if (!hands[0].empty()) let_table_catch_up(seen);
     saved_hands = hands;
     if (hands[0].empty()) return;
+    if (seen.empty()) clear_tricks();
     settle_trump();
     round_sheet.note_hands(hands, seen);
     look_for_defense();

@@ -37,11 +37,11 @@ std::vector<Suit> other_trumps() {
     if (GameScreen::trump_suit == Suit::none) {
         others.assign(rulecraft::suits.begin(), rulecraft::suits.end());
         others.push_back(Suit::black_joker);
-    } else if (round_sheet.may_lack_call) {
-        others = round_sheet.better_calls(anti_called_trump);
+    } else if (round_sheet.trump_clues.may_lack_call) {
+        others = round_sheet.trump_clues.better_calls(anti_called_trump);
     }
     const auto is_refuted = [](Suit suit) {
-        return !round_sheet.could_be(Trump(suit, GameScreen::trump_rank));
+        return !round_sheet.trump_clues.could_be(Trump(suit, GameScreen::trump_rank));
     };
     std::erase_if(others, is_refuted);
     if (others.size() == 1 && (GameScreen::trump_suit == Suit::none || is_refuted(GameScreen::trump_suit)))

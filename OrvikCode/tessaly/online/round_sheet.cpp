@@ -1,10 +1,8 @@
 #include "OrvikCode/tessaly/online/round_sheet.h"
 
 #include <algorithm>
-#include <iterator>
 #include <numeric>
 
-#include "OrvikCode/rulecraft/calls.h"
 #include "OrvikCode/tessaly/round/round_rules.h"
 
 namespace tessaly {
@@ -30,15 +28,13 @@ void RoundSheet::note_new_trick(const Trump& trump) {
 }
 
 void RoundSheet::finish_trick() {
-    if (trick_.size() == 4 && !may_lack_plays) last_trick_ = trick_;
-    may_lack_plays = false;
+    trump_clues.note_end(trick_);
     trick_.clear();
 }
 
 void RoundSheet::note_leader(int leader) {
     leader_ = leader;
-    const Trick last = std::exchange(last_trick_, {});
-    if (!last.empty() && !may_lack_plays) won_.emplace_back(last, leader);
+    trump_clues.note_leader(leader);
 }
 
 bool RoundSheet::note_play(const Played& play, int leader) {
@@ -59,22 +55,11 @@ void RoundSheet::note_hands(const std::array<Cards, 4>& hands, const Trick& tric
     trick_ = trick;
     note_leader(trick.empty() ? 0 : trick.front().player);
     is_trick_counted_ = false;
-    note_calls();
+    trump_clues.note_hands(held());
     if (bottom_score_ || attackers_score_) return;
     int seen = std::accumulate(scores_.begin(), scores_.end(), 0);
     for (const Cards& cards : held()) seen += rulecraft::point_value(cards);
     bottom_score_ = std::max(points_of_deck - seen, 0);
-}
-
-void RoundSheet::note_calls() {
-    const std::array<Cards, 4> hands = held();
-    for (const Suit code :
-         {Suit::diamonds, Suit::clubs, Suit::hearts, Suit::spades, Suit::black_joker, Suit::red_joker}) {
-        const Card card = is_joker(code) ? Card::joker(code) : Card(rulecraft::lead_rank, code);
-        const auto has_pair = [card](const Cards& cards) { return holds_both(cards, card); };
-        if (std::ranges::count(calls_, code) == 0 && std::any_of(hands.begin() + 1, hands.end(), has_pair))
-            calls_.push_back(code);
-    }
 }
 
 void RoundSheet::note_scores(const std::array<int, 4>& scores) {
@@ -103,20 +88,6 @@ void RoundSheet::find_defense(int host, Card called_card, int last_counter_calle
 bool RoundSheet::is_defense_out(Card called_card) const {
     if (!hands_ || defense_.empty()) return false;
     return !rulecraft::contains((*hands_)[static_cast<std::size_t>(defense_.back())], called_card);
-}
-
-std::vector<Suit> RoundSheet::better_calls(Suit call) const {
-    std::vector<Suit> calls;
-    std::ranges::copy_if(calls_, std::back_inserter(calls), [call](Suit other) {
-        return rulecraft::anti_call_value(other) > rulecraft::anti_call_value(call);
-    });
-    return calls;
-}
-
-bool RoundSheet::could_be(const Trump& trump) const {
-    return std::ranges::all_of(won_, [&trump](const auto& trick_and_winner) {
-        return get_winner(trick_and_winner.first, trump) == trick_and_winner.second;
-    });
 }
 
 std::optional<Outcome> RoundSheet::outcome(const Trump& trump) const {

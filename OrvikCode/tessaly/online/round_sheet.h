@@ -4,18 +4,12 @@
 
 #include <array>
 #include <optional>
-#include <utility>
 #include <vector>
 
 #include "OrvikCode/rulecraft/trick.h"
+#include "OrvikCode/tessaly/online/trump_clues.h"
 
 namespace tessaly {
-
-using rulecraft::Card;
-using rulecraft::Cards;
-using rulecraft::Suit;
-using rulecraft::Trick;
-using rulecraft::Trump;
 
 struct Outcome {
     int total;  // of the attackers
@@ -44,19 +38,12 @@ class RoundSheet {
     // Whether the card that tells everybody of the defense has been played.
     bool is_defense_out(Card called_card) const;
 
-    // Codes of a better counter-call than `call` that one of the others could have made.
-    std::vector<Suit> better_calls(Suit call) const;
-    // Whether the tricks that were seen went to whom they belong under this trump.
-    bool could_be(const Trump& trump) const;
-
     // How the round ended, if it can have been played to its end: in the last trick everybody lays all that
     // is left.
     std::optional<Outcome> outcome(const Trump& trump) const;
 
-    // For an outage: a counter-call, and plays since the last trick began.
-    bool may_lack_call = false, may_lack_plays = false;
-
     bool is_trump_settled = false;
+    TrumpClues trump_clues;
 
     const Trick& trick() const { return trick_; }  // on the table, until the next one begins
     std::optional<int> leader() const { return leader_; }
@@ -64,15 +51,11 @@ class RoundSheet {
   private:
     void finish_trick();
     void note_leader(int leader);
-    void note_calls();
     std::array<Cards, 4> held() const;  // the hands with what they have laid into the trick
 
     std::optional<std::array<Cards, 4>> hands_;  // as last told, less what was played since
     Trick trick_;
     std::optional<int> leader_;
-    Trick last_trick_;                        // until it is told who won it
-    std::vector<std::pair<Trick, int>> won_;  // with the winners
-    std::vector<Suit> calls_;                 // for which one of the others has held both cards
     bool is_trick_counted_ = false;
     std::array<int, 4> scores_{};
     std::optional<int> attackers_score_;  // once it is known who they are

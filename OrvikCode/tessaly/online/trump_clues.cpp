@@ -1,0 +1,46 @@
+#include "OrvikCode/tessaly/online/trump_clues.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "OrvikCode/rulecraft/calls.h"
+#include "OrvikCode/tessaly/round/round_rules.h"
+
+namespace tessaly {
+
+void TrumpClues::note_hands(const std::array<Cards, 4>& hands) {
+    for (const Suit code :
+         {Suit::diamonds, Suit::clubs, Suit::hearts, Suit::spades, Suit::black_joker, Suit::red_joker}) {
+        const Card card = is_joker(code) ? Card::joker(code) : Card(rulecraft::lead_rank, code);
+        const auto has_pair = [card](const Cards& cards) { return holds_both(cards, card); };
+        if (std::ranges::count(pairs_, code) == 0 && std::any_of(hands.begin() + 1, hands.end(), has_pair))
+            pairs_.push_back(code);
+    }
+}
+
+void TrumpClues::note_end(const Trick& trick) {
+    if (trick.size() == 4 && !may_lack_plays_) last_trick_ = trick;
+    may_lack_plays_ = false;
+}
+
+void TrumpClues::note_leader(int leader) {
+    const Trick last = std::exchange(last_trick_, {});
+    // After an outage another trick may have come between.
+    if (!last.empty() && !may_lack_plays_) won_.emplace_back(last, leader);
+}
+
+std::vector<Suit> TrumpClues::better_calls(Suit call) const {
+    std::vector<Suit> calls;
+    std::ranges::copy_if(pairs_, std::back_inserter(calls), [call](Suit other) {
+        return rulecraft::anti_call_value(other) > rulecraft::anti_call_value(call);
+    });
+    return calls;
+}
+
+bool TrumpClues::could_be(const Trump& trump) const {
+    return std::ranges::all_of(won_, [&trump](const auto& trick_and_winner) {
+        return get_winner(trick_and_winner.first, trump) == trick_and_winner.second;
+    });
+}
+
+}  // namespace tessaly
