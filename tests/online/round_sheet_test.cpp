@@ -43,6 +43,15 @@ TEST(RoundSheet, TricksTellWhichMissedCallMadeTrump) {
     EXPECT_TRUE(with_outage.trump_clues.could_be(hearts)) << "another trick may have come between";
 }
 
+TEST(RoundSheet, WhoeverDoesNotFollowSuitTellsTheTrump) {
+    RoundSheet sheet;
+    const Trick trick{{2, cards_of("7♥ 7♥")}, {3, cards_of("K♥ 5♥")}, {1, cards_of("7♦ 8♥")}};
+    sheet.note_hands({cards_of("2♣"), cards_of("2♣"), cards_of("A♣"), cards_of("A♠ K♦")}, trick);
+    EXPECT_TRUE(sheet.trump_clues.could_be(hearts));
+    for (const Suit other : {Suit::spades, Suit::clubs, Suit::diamonds})
+        EXPECT_FALSE(sheet.trump_clues.could_be(Trump(other)));
+}
+
 TEST(RoundSheet, TellsTheOutcomeOnceTheLastTrickCanBeOver) {
     struct Case {
         const char *what, *own, *next;

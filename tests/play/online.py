@@ -209,7 +209,7 @@ def main(rounds, people, mode=""):
                 problems.append(str(problem))
                 for player in players:
                     player.ask("picture", os.path.join(folder, player.name + ".png"))
-                    problems.append(f"{player.name}: {player.ask('texts')}")
+                    problems.append(f"{player.name}: {player.ask('texts')} {player.ask('report')}")
         problems += server.complaints + [line for player in players for line in player.errors()]
         server.complaints.clear()
     print(*problems, sep="\n", flush=True)

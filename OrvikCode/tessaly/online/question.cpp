@@ -78,7 +78,8 @@ bool is_asked_already(const std::string& words) {
     if (question.words != words || is_time_up()) return false;
     const bool may_be_repeated = std::exchange(question.may_be_repeated, false);
     if (!question.is_answered || question.is_answer_held) return true;
-    if (!may_be_repeated) return false;  // the same suits are offered anew
+    // The same suits are offered anew after a pass. No other question has the same words twice.
+    if (!may_be_repeated && question.step == Step::anti_call) return false;
     // The answer was sent: it is lost, or has crossed the question, and then the table soon tells of it.
     rest(1);
     return question.words != words;

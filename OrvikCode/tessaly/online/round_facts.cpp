@@ -33,8 +33,9 @@ void settle_trump() {
 }
 
 std::vector<Suit> other_trumps() {
+    const bool is_known = GameScreen::trump_suit != Suit::none;
     std::vector<Suit> others;
-    if (GameScreen::trump_suit == Suit::none) {
+    if (!is_known) {
         others.assign(rulecraft::suits.begin(), rulecraft::suits.end());
         others.push_back(Suit::black_joker);
     } else if (round_sheet.trump_clues.may_lack_call) {
@@ -44,7 +45,7 @@ std::vector<Suit> other_trumps() {
         return !round_sheet.trump_clues.could_be(Trump(suit, GameScreen::trump_rank));
     };
     std::erase_if(others, is_refuted);
-    if (others.size() == 1 && (GameScreen::trump_suit == Suit::none || is_refuted(GameScreen::trump_suit)))
+    if (others.size() == 1 && (!is_known || is_refuted(GameScreen::trump_suit)))
         trump_is(std::exchange(others, {}).front());
     return others;
 }

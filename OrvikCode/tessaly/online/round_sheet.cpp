@@ -55,7 +55,7 @@ void RoundSheet::note_hands(const std::array<Cards, 4>& hands, const Trick& tric
     trick_ = trick;
     note_leader(trick.empty() ? 0 : trick.front().player);
     is_trick_counted_ = false;
-    trump_clues.note_hands(held());
+    trump_clues.note_hands(held(), trick);
     if (bottom_score_ || attackers_score_) return;
     int seen = std::accumulate(scores_.begin(), scores_.end(), 0);
     for (const Cards& cards : held()) seen += rulecraft::point_value(cards);

@@ -5,16 +5,21 @@
 
 #include "OrvikCode/rulecraft/calls.h"
 #include "OrvikCode/tessaly/round/round_rules.h"
+#include "OrvikCode/tessaly/table/play_check.h"
 
 namespace tessaly {
 
-void TrumpClues::note_hands(const std::array<Cards, 4>& hands) {
+void TrumpClues::note_hands(const std::array<Cards, 4>& hands, const Trick& trick) {
     for (const Suit code :
          {Suit::diamonds, Suit::clubs, Suit::hearts, Suit::spades, Suit::black_joker, Suit::red_joker}) {
         const Card card = is_joker(code) ? Card::joker(code) : Card(rulecraft::lead_rank, code);
         const auto has_pair = [card](const Cards& cards) { return holds_both(cards, card); };
         if (std::ranges::count(pairs_, code) == 0 && std::any_of(hands.begin() + 1, hands.end(), has_pair))
             pairs_.push_back(code);
+    }
+    for (auto play = trick.begin(); play != trick.end(); ++play) {
+        if (play == trick.begin()) continue;
+        follows_.push_back({hands[static_cast<std::size_t>(play->player)], Trick(trick.begin(), play + 1)});
     }
 }
 
@@ -38,9 +43,14 @@ std::vector<Suit> TrumpClues::better_calls(Suit call) const {
 }
 
 bool TrumpClues::could_be(const Trump& trump) const {
-    return std::ranges::all_of(won_, [&trump](const auto& trick_and_winner) {
+    const auto follows_suit = [&trump](const Follow& follow) {
+        const auto& [player, cards] = follow.trick.back();
+        return check_play(player, follow.hand, cards, follow.trick, {}, trump).refusal == Refusal::none;
+    };
+    const auto is_won = [&trump](const auto& trick_and_winner) {
         return get_winner(trick_and_winner.first, trump) == trick_and_winner.second;
-    });
+    };
+    return std::ranges::all_of(follows_, follows_suit) && std::ranges::all_of(won_, is_won);
 }
 
 }  // namespace tessaly

@@ -1,5 +1,6 @@
-// What may be trump when a counter-call was lost in an outage: whoever held both its cards could have made
-// it, and under the right one each trick went to whom it belongs.
+// What may be trump when calls were lost in an outage. Whoever held both cards of a counter-call could have
+// made it; and only under the right trump has everybody followed suit, and has each trick gone to whom it
+// belongs.
 #pragma once
 
 #include <array>
@@ -19,7 +20,8 @@ using rulecraft::Trump;
 // Players go by their numbers, 0 being the local one.
 class TrumpClues {
   public:
-    void note_hands(const std::array<Cards, 4>& hands);
+    // What the players held before they played into the trick.
+    void note_hands(const std::array<Cards, 4>& hands, const Trick& trick);
     void note_end(const Trick& trick);
     void note_leader(int leader);
     void note_outage() { may_lack_plays_ = true; }
@@ -31,7 +33,13 @@ class TrumpClues {
     bool may_lack_call = false;
 
   private:
-    std::vector<Suit> pairs_;                 // the codes of which one of the others has held both cards
+    struct Follow {
+        Cards hand;
+        Trick trick;  // the player's own cards come last
+    };
+
+    std::vector<Suit> pairs_;  // the codes of which one of the others has held both cards
+    std::vector<Follow> follows_;
     std::vector<std::pair<Trick, int>> won_;  // with the winners
     Trick last_trick_;                        // until it is told who leads next
     bool may_lack_plays_ = false;             // since the last trick ended
