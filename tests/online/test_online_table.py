@@ -196,6 +196,9 @@ def test_a_play_goes_out_once(root, server):
     assert until(lambda: server == [("table 5.play_cards", [KING])]) and root.play_button.disabled
     tell("card.played", player=MY_SEAT, trick_leader=MY_SEAT, played_cards=[KING])
     assert Game.human_player.hand == [ACE, TWO] and Game.human_player.selected_cards == []
+    # After an outage the server has asked again just before it heard the answer.
+    tell_user("card.play", saved_hands=[[], [], [list(card) for card in (ACE, KING, TWO)], []], trick=[])
+    assert root.play_button.disabled and Game.human_player.hand == [ACE, TWO] and Game.trump_suit == "♥"
 
 
 def test_a_turn_that_the_server_played_waits_no_more(root, server):

@@ -29,6 +29,7 @@ struct Question {
 };
 
 Question question;
+std::string words_over;    // of the last one that the server told to be over
 unsigned step_number = 0;  // whoever waits under an older one waits no more
 
 // The newest of what was told while the player was asked.
@@ -75,6 +76,8 @@ void ask(Step step, const std::string& words) {
 }
 
 bool is_asked_already(const std::string& words) {
+    // The channels know nothing of each other: a repetition can come after the news that its step is over.
+    if (words == words_over) return true;
     if (question.words != words || is_time_up()) return false;
     const bool may_be_repeated = std::exchange(question.may_be_repeated, false);
     if (!question.is_answered || question.is_answer_held) return true;
@@ -90,6 +93,7 @@ void expect_repetition() { question.may_be_repeated = true; }
 bool end_step(Step step) {
     if (question.step != step) return false;
     const bool was_waiting = !question.is_answered;
+    if (step != Step::anti_call) words_over = question.words;
     end_any_step();
     return was_waiting;
 }
