@@ -92,13 +92,16 @@ void expect_repetition() { question.may_be_repeated = true; }
 
 bool end_step(Step step) {
     if (question.step != step) return false;
-    const bool was_waiting = !question.is_answered;
-    if (step != Step::anti_call) words_over = question.words;
+    const Question ended = question;
     end_any_step();
-    return was_waiting;
+    if (step != Step::anti_call) words_over = ended.words;
+    return !ended.is_answered;
 }
 
-void end_any_step() { ask(Step::none); }
+void end_any_step() {
+    words_over.clear();
+    ask(Step::none);
+}
 
 bool is_waiting_for(Step step) { return question.step == step && !question.is_answered; }
 
