@@ -52,6 +52,16 @@ TEST(RoundSheet, WhoeverDoesNotFollowSuitTellsTheTrump) {
         EXPECT_FALSE(sheet.trump_clues.could_be(Trump(other)));
 }
 
+TEST(RoundSheet, KnowsWhetherTheLastTrickHasYetToBeTold) {
+    RoundSheet sheet;
+    EXPECT_TRUE(sheet.holds_all_before({}, {})) << "nobody has played";
+    sheet.note_hands({cards_of("A♦ K♦"), cards_of("2♦ 3♦"), cards_of("4♦ 5♦"), cards_of("6♦ 8♦")}, {});
+    const std::array next{cards_of("K♦"), cards_of("3♦"), cards_of("5♦"), cards_of("8♦")};
+    EXPECT_FALSE(sheet.holds_all_before(next, {}));
+    play(sheet, trick_of(0, {"A♦", "2♦", "4♦", "6♦"}));
+    EXPECT_TRUE(sheet.holds_all_before(next, {}));
+}
+
 TEST(RoundSheet, TellsTheOutcomeOnceTheLastTrickCanBeOver) {
     struct Case {
         const char *what, *own, *next;

@@ -42,14 +42,9 @@ constexpr int MOST_POLLS = 20;  // of a tenth of a second
 
 // The two channels know nothing of each other: what the table was told before this turn may still be on its
 // way.
-void let_table_catch_up(const Trick& trick) {
-    const auto is_told = [&trick] {
-        const Trick& told = round_sheet.trick();
-        if (trick.empty() && told.size() == 4) return true;  // the next one begins
-        return std::ranges::equal(told, trick, {}, &Played::player, &Played::player);
-    };
+void let_table_catch_up(const std::array<Cards, 4>& hands, const Trick& trick) {
     for (int polls = 0; polls < MOST_POLLS; ++polls) {
-        if (round_sheet.is_trump_settled && is_told()) return;
+        if (round_sheet.is_trump_settled && round_sheet.holds_all_before(hands, trick)) return;
         rest(0.1);
     }
     // It was lost in an outage.
@@ -149,7 +144,7 @@ void own_turn(const EventData& event) {
     const Trick seen = by_player(trick);
     if (!round_sheet.is_of_this_round(hands[0])) begin_round();
     const ForCurrentRound this_one;
-    if (!hands[0].empty()) let_table_catch_up(seen);
+    if (!hands[0].empty()) let_table_catch_up(hands, seen);
     saved_hands = hands;
     if (hands[0].empty()) return;
     if (seen.empty()) clear_tricks();

@@ -49,6 +49,12 @@ bool RoundSheet::note_play(const Played& play, int leader) {
     return is_new;
 }
 
+bool RoundSheet::holds_all_before(const std::array<Cards, 4>& hands, const Trick& trick) const {
+    // An empty table looks the same before a trick and after it: the hands don't.
+    if (hands_) return std::ranges::equal(*hands_, hands, {}, &Cards::size, &Cards::size);
+    return std::ranges::equal(trick_, trick, {}, &Played::player, &Played::player);
+}
+
 void RoundSheet::note_hands(const std::array<Cards, 4>& hands, const Trick& trick) {
     hands_ = hands;
     if (trick_.size() == 4) finish_trick();

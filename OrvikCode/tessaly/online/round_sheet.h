@@ -26,6 +26,8 @@ class RoundSheet {
     bool is_of_this_round(const Cards& hand) const {
         return !hands_ || hand.size() <= hands_->front().size();
     }
+    // Whether all that was played before this turn has been told.
+    bool holds_all_before(const std::array<Cards, 4>& hands, const Trick& trick) const;
     void note_hands(const std::array<Cards, 4>& hands, const Trick& trick);
     void note_scores(const std::array<int, 4>& scores);
     void note_total(int total);  // the last one counts the bottom
