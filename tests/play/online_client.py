@@ -129,11 +129,13 @@ class OnlinePlayer(Game):
     def careful_play(self, trick, trump):
         """After an outage the trump may be unknown: then what fits most of them."""
         trumps = [trump] + [(suit, trump[1]) for suit in game.GameScreen.other_trumps]
-        hands = game.saved_hands
-        by_seat = [hands[(seat - game.my_seat_no) % 4] for seat in range(4)]
+        hands, own_seat = game.saved_hands, game.my_seat_no
+        if own_seat is None:  # the seat is lost, and the button goes with it
+            return []
+        by_seat = [hands[(seat - own_seat) % 4] for seat in range(4)]
 
         def faults(cards):
-            found = [bool(referee.fault_of_play(game.my_seat_no, cards, trick, by_seat, one)) for one in trumps]
+            found = [bool(referee.fault_of_play(own_seat, cards, trick, by_seat, one)) for one in trumps]
             return found[0], sum(found)  # the first is the likeliest
         return min((self.computer_play(trick, one) for one in trumps), key=faults)
 

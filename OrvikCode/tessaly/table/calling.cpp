@@ -30,7 +30,7 @@ void offer_first_call(const rulecraft::CallingCards& held, const std::string& ot
     for (std::size_t i = 0; i < rulecraft::suits.size(); ++i) {
         const auto found = held.find(rulecraft::suits[i]);
         const int count = found == held.end() ? 0 : found->second;
-        if (count > 0) buttons[i].attr("disabled") = count != 1;
+        buttons[i].attr("disabled") = count != 1;
         may_call = may_call || count == 1;
     }
     status_line(may_call ? tr("你可以点击亮起的花色来亮牌叫主。", "You may call trump: tap a lit suit.")
@@ -95,8 +95,8 @@ void GameScreen::calling_trump_multi(int suit_ind) {
     if (!is_button(suit_ind) || table_ws.is_none()) return;
     const Suit call = suit_and_jokers[static_cast<std::size_t>(suit_ind)];
     if (!human_player) return;
-    if (human_player->may_anti_call()) {
-        if (std::ranges::count(human_player->anti_suits, call) > 0) answer_anti_call(call);
+    if (human_player->may_anti_call() && std::ranges::count(human_player->anti_suits, call) > 0) {
+        answer_anti_call(call);
     } else if (!is_called && !is_joker(call)) {
         human_player->last_call = call;
         table_ws.attr("call_card")(call, my_seat_no);
