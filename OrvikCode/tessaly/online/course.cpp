@@ -146,6 +146,7 @@ void round_still_runs() {
 
 void show_manager_buttons() {
     post_for_stay("manager's buttons", [] {
+        if (!is_at_table()) return;  // not yet: entering it shows them
         const py::object table = GameScreen::root();
         table.attr("start_button").attr("disabled") = !is_table_host || is_round_on;
         table.attr("mute_button").attr("disabled") = !is_table_host;
