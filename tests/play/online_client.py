@@ -28,6 +28,10 @@ def is_usable(button):
     return not button.disabled and button.opacity > 0
 
 
+def is_at_table():
+    return getattr(game.GameScreen.game_app, "name", "") == "multi_player"
+
+
 def dialog():
     return next((widget for widget in Window.children if isinstance(widget, ModalView)), None)
 
@@ -102,12 +106,12 @@ class OnlinePlayer(Game):
     def look(self, _dt):
         if dialog():
             self.answer(dialog())
-        elif game.table_ws and game.GameScreen.human_player and time.monotonic() > self.awake_at:
+        elif is_at_table() and game.GameScreen.human_player and time.monotonic() > self.awake_at:
             self.play(game.GameScreen.game_app.root, game.GameScreen.human_player)
 
     def answer(self, popup):
         """Dialogs that ask nothing go away when the table beside them is tapped."""
-        answers = ANSWERS + (NOT_NOW if game.table_ws and random.random() < 0.5 else JOIN)
+        answers = ANSWERS + (NOT_NOW if is_at_table() and random.random() < 0.5 else JOIN)
         buttons = [widget for widget in popup.walk(restrict=True) if getattr(widget, "text", None) in answers]
         if buttons:
             self._touch(buttons[0])
