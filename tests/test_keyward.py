@@ -107,6 +107,14 @@ def test_a_token_is_renewed_before_it_ends(seconds, asks, server):
     assert stored.refresh_token == "opaque-refresh" and not stored.is_expired()
 
 
+@pytest.mark.parametrize("seconds", [30, -30])
+def test_a_sign_in_outlasts_an_outage(seconds, server):
+    manager = signed_in(server, seconds)
+    manager.is_server_reached = lambda: False
+    assert manager.refresh_if_needed() is (seconds > 0)
+    assert Keyward("").refresh_token == "opaque-refresh" and server.requests == []
+
+
 @pytest.mark.parametrize("status, answer, entry", [
     (401, '{"code": "token_not_valid"}', 'Token refresh failed: 401 {"code": "token_not_valid"}'),
     (201, '{"access": "new-one", "refresh": "n\\"2"}',

@@ -12,10 +12,9 @@ from server.game_server import GameServer, access_token
 
 class Tokens:
     def __init__(self):
-        self.access_token, self.refresh_token, self.refreshed = access_token(), "refresh", 0
+        self.access_token, self.refresh_token = access_token(), "refresh"
 
     def refresh_if_needed(self):
-        self.refreshed += 1
         return True
 
     def clear_tokens(self):
@@ -237,19 +236,19 @@ def test_pauses_stay_short_at_a_table_alone(server, pauses):
     presence.at_table = False
     until(lambda: pauses[-1] == 60)
     server.refusals["presence"] = 403
-    until(lambda: pauses[-1] < 1)  # the second refusal is the last
+    until(lambda: pauses[-1] <= 1)  # a refusal that lasts for two seconds is the last one
     time.sleep(0.1)
     assert pauses[-2] == 60
 
 
-def test_no_sign_in_is_renewed_without_a_way_to_the_server(pauses, monkeypatch):
-    tokens = Tokens()
-    monkeypatch.setattr("test_server_clients.Tokens", lambda: tokens)
-    table = table_of(SimpleNamespace(url="http://127.0.0.1:9"))
-    table.start()
-    until(lambda: len(pauses) > 2)
-    assert tokens.refreshed == 0
-    table.disconnect()
+def test_a_sign_in_that_is_lost_is_told(server):
+    client, lost = client_of(server.url), []
+    client.on_sign_in_lost = lambda: lost.append(client.token_manager.refresh_token)
+    client.update_game_progress({})
+    assert lost == []
+    client.token_manager.refresh_if_needed = client.token_manager.clear_tokens
+    client.update_game_progress({})
+    assert lost == [""]
 
 
 def test_a_connection_that_worked_starts_the_count_anew(server, pauses):

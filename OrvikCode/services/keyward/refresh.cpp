@@ -81,7 +81,10 @@ bool refresh_if_needed(const py::object& self) {
     if (!py::bool_(self.attr("refresh_token"))) return false;
     const bool due = self.attr("is_expired")().cast<bool>() ||
                      self.attr("get_remaining_time")() < py::int_(refresh_margin);
-    return !due || self.attr("refresh_access_token")().cast<bool>();
+    if (!due) return true;
+    const py::object is_reached = self.attr("is_server_reached");
+    if (!is_reached.is_none() && !py::bool_(is_reached())) return !self.attr("is_expired")().cast<bool>();
+    return self.attr("refresh_access_token")().cast<bool>();
 }
 
 }  // namespace

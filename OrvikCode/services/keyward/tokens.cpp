@@ -19,6 +19,9 @@ void construct(const py::object& self, const py::object& api_base_url) {
     self.attr("token_file") = expanded("~/.secure_tokens.dat");
     self.attr("device_encryption_key_name") = "device_encryption_key";
     self.attr("device_encryption_key_path") = expanded("~/.tessaly_device_encryption.key");
+    // Asked before a renewal that is due, if it is set: one that fails for want of a network ends the
+    // sign-in.
+    self.attr("is_server_reached") = py::none();
     self.attr("local_json_key_name_iso") = "local_player_data_json";
     self.attr("load_tokens")();
 }

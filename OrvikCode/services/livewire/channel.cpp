@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <optional>
+#include <utility>
 
 #include "kit/kivy.h"
 #include "kit/log.h"
@@ -19,8 +21,9 @@ using namespace pybind11::literals;
 // All in seconds.
 constexpr double first_pause = 0.5, longest_pause = 60, longest_pause_at_table = 3;
 constexpr double has_worked = 5;  // a connection that lasted so long
-constexpr double connect_seconds = 10;
-constexpr int longest_silence = 60, longest_silence_at_table = 4;
+constexpr double connect_seconds = 10, connect_seconds_at_table = 4;
+constexpr int longest_silence = 60, longest_silence_at_table = 16, longest_silence_in_doubt = 4;
+constexpr double until_refusal_is_final = 2;  // a server that starts anew may refuse for a moment
 constexpr double without_end = 1e6;
 constexpr int kicked_code = 4001;  // the user signed in elsewhere
 // A token can be renewed, and a busy server comes to rest.
@@ -31,17 +34,6 @@ std::string socket_url(const py::object& api_client, const std::string& path) {
     const py::object parts = kit::from("urllib.parse", "urlsplit")(api_client.attr("base_url"));
     const bool secure = parts.attr("scheme").cast<std::string>() == "https";
     return (secure ? "wss://" : "ws://") + parts.attr("netloc").cast<std::string>() + path;
-}
-
-// Throws without a way to the server. The headers are asked for only after this: they renew a sign-in that
-// has run out, and it is given up when that fails, for want of a network too.
-void look_for_server(const std::string& url, double seconds) {
-    const py::object parts = kit::from("urllib.parse", "urlsplit")(url);
-    const int usual_port = url.starts_with("wss:") ? 443 : 80;
-    const py::object port = parts.attr("port");
-    const py::object place =
-        py::make_tuple(parts.attr("hostname"), port.is_none() ? py::int_(usual_port) : port);
-    kit::from("socket", "create_connection")(place, seconds).attr("close")();
 }
 
 // What the server says when it closes: a two-byte code and a reason.
@@ -64,8 +56,7 @@ int handshake_status(const py::error_already_set& error) {
 
 // Lets the system give a connection up when nothing of the other side is heard, not even that it received
 // something: a phone that has come to another network may get no error. Attempts to connect end so too.
-py::list line_options(bool at_table) {
-    const int silence = at_table ? longest_silence_at_table : longest_silence;
+py::list line_options(int silence) {
     const py::module_ socket = py::module_::import("socket");
     py::list options;
     const auto set = [&](const char* name, int value) {
@@ -133,20 +124,28 @@ void Channel::finish() {
 void Channel::set_at_table(bool at_table) {
     settings_.at_table = at_table;
     watch_line();
-    if (at_table) try_now();
+    if (at_table) pause_is_over_.set();
 }
 
 void Channel::try_now() {
-    if (!connected_.is_set()) pause_is_over_.set();
+    if (!connected_.is_set()) return pause_is_over_.set();
+    is_in_doubt_ = true;
+    watch_line();
+    kit::guarded("Asking after a websocket", [this] { socket_.attr("ping")(); });
 }
 
 void Channel::hang_up() const {
     on_line([](const py::object& line) { line.attr("shutdown")(int{SHUT_RDWR}); });
 }
 
+int Channel::silence_allowed() const {
+    if (is_in_doubt_) return longest_silence_in_doubt;
+    return settings_.at_table ? longest_silence_at_table : longest_silence;
+}
+
 void Channel::watch_line() const {
     on_line([this](const py::object& line) {
-        for (py::handle option : line_options(settings_.at_table)) line.attr("setsockopt")(*option);
+        for (py::handle option : line_options(silence_allowed())) line.attr("setsockopt")(*option);
     });
 }
 
@@ -173,33 +172,34 @@ void Channel::tell(const char* status) {
 void Channel::connect_and_receive() {
     using Clock = std::chrono::steady_clock;
     double pause = first_pause;
-    bool was_refused = false;
+    std::optional<Clock::time_point> refused_since;
     while (!closed_.is_set()) {
         pause_is_over_.clear();
         const auto start = Clock::now();
         const int code = connect_once();
         if (closed_.is_set()) break;
-        // The first refusal may be about a token that the next attempt renews.
-        if (is_refusal(code) && was_refused) {
+        const auto has_lasted = [now = Clock::now()](Clock::time_point since, double seconds) {
+            return now - since >= std::chrono::duration<double>(seconds);
+        };
+        if (!is_refusal(code)) refused_since.reset();
+        else if (!refused_since) refused_since = Clock::now();
+        else if (has_lasted(*refused_since, until_refusal_is_final)) {
             kit::log_warning("Websocket " + settings_.path + " is refused: " + std::to_string(code));
             close();
             settings_.on_status("refused");
             break;
         }
-        was_refused = is_refusal(code);
         if (is_finishing_) {
             close();
             break;
         }
         // A server that takes each connection and drops it again is left in peace too.
-        const bool worked =
-            connected_.is_set() && Clock::now() - start > std::chrono::duration<double>(has_worked);
+        const bool worked = connected_.is_set() && has_lasted(start, has_worked);
         connected_.clear();
         tell("disconnected");
         if (worked) pause = first_pause;
         pause = std::min(pause, settings_.at_table ? longest_pause_at_table : longest_pause);
-        // Whether a refusal is final shows soon.
-        pause_is_over_.wait(by_chance(was_refused ? first_pause : pause));
+        pause_is_over_.wait(refused_since ? until_refusal_is_final + by_chance(1) : by_chance(pause));
         pause *= 2;
     }
     if (!socket_.is_none()) kit::guarded("Closing a websocket", [&] { socket_.attr("shutdown")(); });
@@ -208,12 +208,12 @@ void Channel::connect_and_receive() {
 int Channel::connect_once() {
     try {
         const std::string url = socket_url(settings_.api_client, settings_.path);
-        look_for_server(url, settings_.at_table ? longest_silence_at_table : connect_seconds);
         const py::dict headers = settings_.headers();
         socket_ = kit::from("websocket", "WebSocket")("enable_multithread"_a = true,
-                                                      "sockopt"_a = line_options(settings_.at_table));
+                                                      "sockopt"_a = line_options(silence_allowed()));
         if (closed_.is_set()) return 0;
-        socket_.attr("connect")(url, "header"_a = headers, "timeout"_a = connect_seconds);
+        const double patience = settings_.at_table ? connect_seconds_at_table : connect_seconds;
+        socket_.attr("connect")(url, "header"_a = headers, "timeout"_a = patience);
         if (closed_.is_set()) return 0;
         watch_line();  // the user may have sat down meanwhile
         connected_.set();
@@ -244,6 +244,7 @@ int Channel::receive(const py::object& socket) {
             continue;
         }
         ping_unanswered = false;
+        if (std::exchange(is_in_doubt_, false)) watch_line();
         const int kind = frame[0].cast<int>();
         if (kind == end) {
             const auto [code, reason] = read_close(frame[1].cast<std::string>());

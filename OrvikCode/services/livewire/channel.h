@@ -41,7 +41,7 @@ class Channel {
 
     void set_at_table(bool at_table);
 
-    // Ends the pause between two attempts. A connection that stands is left alone.
+    // Ends the pause between two attempts. A connection that stands has to give a sign of life soon.
     void try_now();
 
     bool is_closed() const { return closed_.is_set(); }
@@ -62,6 +62,7 @@ class Channel {
     void tell(const char* status);
     // Wakes the receiver at once, out of a handshake too; a polite close would wait for the server's answer.
     void hang_up() const;
+    int silence_allowed() const;  // in seconds
     void watch_line() const;
     // Does something to the connection under the websocket, unless it was lost before.
     void on_line(const std::function<void(const py::object&)>& work) const;
@@ -69,8 +70,9 @@ class Channel {
     Settings settings_;
     kit::EventFlag closed_, connected_, pause_is_over_;
     bool is_finishing_ = false;
-    py::object outgoing_;  // queue.Queue of (text, still_holds), none at the end
-    py::object incoming_;  // queue.Queue of callables, none at the end
+    bool is_in_doubt_ = false;  // the application slept, and the connection may have been lost meanwhile
+    py::object outgoing_;       // queue.Queue of (text, still_holds), none at the end
+    py::object incoming_;       // queue.Queue of callables, none at the end
     py::object socket_ = py::none();
 };
 

@@ -37,6 +37,7 @@ class Client {
     py::object token_manager;
     std::string language;
     py::object session_id = py::none();
+    py::object on_sign_in_lost = py::none();  // called when the server renews it no more
 
   private:
     Answer call(const char* verb, const std::string& path, const py::object& body,

@@ -50,6 +50,7 @@ PYBIND11_MODULE(servercourier, m) {
         .def_readwrite("token_manager", &Client::token_manager)
         .def_readwrite("language", &Client::language)
         .def_readwrite("session_id", &Client::session_id)
+        .def_readwrite("on_sign_in_lost", &Client::on_sign_in_lost)
         .def("signed_headers", &Client::signed_headers)
         // For the services beside this one, each with its own paths.
         .def("get", &Client::get, "path"_a)

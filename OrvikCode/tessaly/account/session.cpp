@@ -5,6 +5,7 @@
 #include "OrvikCode/tessaly/common/server_answer.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/place_wait.h"
+#include "OrvikCode/tessaly/records/account_records.h"
 #include "OrvikCode/tessaly/settings/table_screens.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/type_check.h"
@@ -32,7 +33,7 @@ void drop_loaded_ads() {
 
 void reset_to_defaults() {
     player_records = player_records_default;
-    is_account_unread = false;
+    forget_unsent_records();
     params = params_default;
     avatar_files = params.avatar_files;
     save_params();
@@ -75,7 +76,8 @@ void on_logout_success(LastUpload upload) {
     set_buttons({"dashboard_button"}, "disabled", py::bool_(true));
     if (upload == LastUpload::yes) {
         kit::guarded("Sending the last records", upload_records);
-        if (!is_account_unread) kit::guarded("Sending the last settings", upload_settings);
+        if (!is_account_unread && !is_session_in_doubt)
+            kit::guarded("Sending the last settings", upload_settings);
     }
     reset_to_defaults();
     GameScreen::update_player_local_display();

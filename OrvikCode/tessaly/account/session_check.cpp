@@ -2,6 +2,7 @@
 #include "OrvikCode/tessaly/account/days_in_a_row.h"
 #include "OrvikCode/tessaly/account/session.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/records/account_records.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/kivy.h"
 #include "kit/log.h"
@@ -33,6 +34,7 @@ struct Profile {
 bool activate_session(const py::object& client) {
     const py::object answer = client.attr("activate_session")("device_id"_a = INSTALL_ID).attr("json")();
     if (!answer.attr("get")("ok").is(py::bool_(true))) return false;
+    is_session_in_doubt = false;
     const py::object session_id = answer.attr("get")("session_id");
     ws_mgr.attr("_session_id") = session_id;
     ws_mgr.attr("start")();
@@ -96,6 +98,7 @@ void take_profile(const py::object& tokens, const py::object& client, const py::
 
     const py::object now = from("datetime", "datetime").attr("now")(from("datetime", "timezone").attr("utc"));
     const py::object today = now.attr("date")();
+    send_kept_records(answer);
     if (profile.last_login_date.empty()) begin_account(tokens, client, profile, today);
     else count_day(client, profile, today);
 }

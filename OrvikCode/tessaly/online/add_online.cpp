@@ -21,6 +21,7 @@ void add_channels(py::module_& module) {
     module.def("on_table_ws_status", &on_table_ws_status, "status"_a);
     module.def("on_table_ws_event", &on_table_ws_event, "event"_a);
     module.def("on_ws_event", &on_ws_event, "ev"_a);
+    module.def("on_sign_in_lost", &on_sign_in_lost);
     module.def(
         "on_ws_kicked", [](const py::object&, const py::object&) { on_ws_kicked(); }, "reason"_a, "code"_a);
 }

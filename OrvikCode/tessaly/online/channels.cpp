@@ -7,6 +7,7 @@
 #include "OrvikCode/tessaly/online/question.h"
 #include "OrvikCode/tessaly/online/round_sheet.h"
 #include "OrvikCode/tessaly/online/stay.h"
+#include "OrvikCode/tessaly/records/account_records.h"
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
@@ -101,31 +102,26 @@ void hand_over(Teller teller, const py::object& event, const Handlers& notices, 
 void on_table_ws_status(const py::object& status) {
     if (!wait_for_table()) return;
     is_table_connected = py::str("connected").equal(status);
+    show_table_buttons();
     if (is_table_connected) {
         is_heard_again(Teller::table);
         return expect_repetition();
     }
     table_falls_silent();
-    round_sheet.trump_clues.note_outage();
+    round_sheet.note_outage();
     if (py::str("refused").equal(status)) {
         return lose_seat(tr("牌桌已不存在，或您的座位已被取消。",
                             "The table is closed, or your seat there was given up."));
     }
-    // Nobody is kept at a table that can't be reached, in the middle of a deal or not.
     stop_deal_sound();
-    enable({"leave_button"});
 }
 
 void on_ws_status(const py::object& status) {
-    if (py::str("connected").equal(status)) {
-        is_heard_again(Teller::user);
-        expect_repetition();
-    }
-    if (!py::str("refused").equal(status)) return;
-    kit::post("sign-in refused", [] {
-        status_line(tr("服务器不再接受此次登录，请重新登录。",
-                       "The server no longer accepts this sign-in. Please sign in again."));
-    });
+    is_session_in_doubt = !py::str("connected").equal(status);
+    if (py::str("refused").equal(status)) return on_sign_in_lost();
+    if (is_session_in_doubt) return;
+    is_heard_again(Teller::user);
+    expect_repetition();
 }
 
 void on_table_ws_event(const py::object& event) {

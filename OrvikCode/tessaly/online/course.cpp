@@ -1,7 +1,5 @@
 #include "OrvikCode/tessaly/online/course.h"
 
-#include <utility>
-
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/question.h"
@@ -19,7 +17,7 @@ namespace tessaly {
 namespace {
 
 bool is_round_on = false;
-bool is_round_told = true;  // since the table was last connected
+unsigned times_told = 0;  // that it runs
 
 struct Told {
     Phase phase = Phase::over;
@@ -30,24 +28,26 @@ Told& told_by(Teller teller) { return last_told[static_cast<int>(teller)]; }
 
 Phase reached = Phase::over;
 
-// Seconds of silence after which it has ended: since the table was connected, and since the last trick.
-constexpr double until_it_runs = 2, until_it_ends = 10;
+// Seconds of silence after which it has ended: since the table was connected, and while somebody may think
+// about the last trick.
+constexpr double until_it_runs = 2, until_it_ends = 65;
 
 }  // namespace
 
-void begin_round() {
+bool is_dealing() { return is_round_on && reached == Phase::deal; }
+
+void begin_round(Phase phase) {
     reset_round();
     GameScreen::host_partner.reset();
     GameScreen::trump_suit = GameScreen::called_suit = Suit::none;
     GameScreen::is_baguo = false;
     next_result_counts();
     round_sheet = {};
-    if (const auto& seat = GameScreen::human_player) {
-        seat->last_call = Suit::none;
-        seat->ready_to_play.set();  // taps on the hand wait until there is something to choose
-    }
-    end_any_step();
-    last_told[0] = last_told[1] = {reached = Phase::deal};
+    round_sheet.may_lack_news = phase != Phase::deal;
+    if (const auto seat = GameScreen::human_player) seat->last_call = Suit::none;
+    forget_question();
+    last_told[0] = last_told[1] = {Phase::deal};
+    reached = phase;
     round_begins();
     post_for_round("clear table", [] {
         GameScreen::clear_host_label(true);
@@ -58,25 +58,11 @@ void begin_round() {
 
 namespace {
 
-void leave_behind(Phase before, Phase now) {
-    if (before == Phase::deal) {
-        end_step(Step::call);
-        stop_deal_sound();
-        enable({"leave_button"});
-        disable_calling_buttons();
-    }
-    if (before < Phase::tricks && now >= Phase::tricks) {
-        if (end_step(Step::bottom)) hideshow_assign_button(true);
-        end_step(Step::anti_call);
-        disable_calling_buttons();
-    }
-}
-
-void round_has_ended_unseen() {
-    expect_result();
-    round_is_over();
-    show_status(round_end_text(""));
-    clear_tricks(0.5);
+// A round that was taken for ended goes on.
+void resume_round() {
+    if (reached == Phase::over) return;
+    next_result_is_due();
+    round_begins();
 }
 
 }  // namespace
@@ -84,72 +70,79 @@ void round_has_ended_unseen() {
 void round_is_at(Phase phase, Teller teller) {
     if (!is_at_table()) return;
     Told& told = told_by(teller);
-    if (phase < told.phase && (phase == Phase::deal || told.may_lack_some)) begin_round();
+    if (phase < told.phase && (phase == Phase::deal || told.may_lack_some)) begin_round(phase);
     told = {phase};
-    if (teller == Teller::table) is_round_told = true;
-    if (phase > reached) leave_behind(std::exchange(reached, phase), phase);
+    ++times_told;
+    if (!is_round_on) resume_round();
+    if (phase <= reached) return;
+    reached = phase;
+    end_step();
+    stop_deal_sound();
+    show_table_buttons();
 }
 
 bool is_round_in_tricks() { return reached >= Phase::tricks; }
 
 void round_begins() {
-    is_round_on = is_round_told = true;
-    show_manager_buttons();
-}
-
-void forget_round() {
-    is_round_on = false;
-    last_told[0] = last_told[1] = {reached = Phase::over};
-    end_any_step();
-    stop_deal_sound();
-}
-
-void round_is_over() {
-    forget_round();
-    enable({"leave_button"});
-    disable_calling_buttons();
-    hideshow_assign_button(true);
-    show_turn({});
-    show_manager_buttons();
-}
-
-void is_heard_again(Teller teller) {
-    Told& told = told_by(teller);
-    told.may_lack_some = true;
-    if (teller == Teller::user) return;
-    is_round_told = false;
-    if (told.phase < Phase::tricks) round_sheet.trump_clues.may_lack_call = true;
+    is_round_on = true;
+    ++times_told;
+    show_table_buttons();
 }
 
 namespace {
 
-void listen_for_round(double seconds) {
-    if (!is_round_on || is_round_told) return;
+void put_round_away() {
+    is_round_on = false;
+    forget_question();
+    stop_deal_sound();
+    show_whose_turn({});
+    show_table_buttons();
+}
+
+// Unless something is told of it meanwhile.
+void end_round_in(double seconds) {
     post_for_stay(
-        "look for the round",
-        [] {
-            if (is_round_on && !is_round_told) round_has_ended_unseen();
+        "end the round",
+        [told = times_told] {
+            if (!is_round_on || told != times_told) return;
+            expect_result();
+            put_round_away();
+            show_news(round_end_text(""));
+            clear_tricks(0.5);
         },
         seconds);
 }
 
 }  // namespace
 
-void look_for_round() { listen_for_round(until_it_runs); }
-
-void round_still_runs() {
-    round_begins();
-    if (!round_sheet.outcome(GameScreen::trump())) return;
-    is_round_told = false;
-    listen_for_round(until_it_ends);
+void round_is_over() {
+    last_told[0] = last_told[1] = {reached = Phase::over};
+    put_round_away();
 }
 
-void show_manager_buttons() {
-    post_for_stay("manager's buttons", [] {
+void is_heard_again(Teller teller) {
+    Told& told = told_by(teller);
+    told.may_lack_some = true;
+    if (teller == Teller::table && told.phase < Phase::tricks) round_sheet.trump_clues.may_lack_call = true;
+}
+
+void look_for_round() {
+    if (is_round_on && told_by(Teller::table).may_lack_some) end_round_in(until_it_runs);
+}
+
+void round_still_runs() {
+    if (!is_round_on) resume_round();
+    round_begins();
+    if (round_sheet.outcome(GameScreen::trump())) end_round_in(until_it_ends);
+}
+
+void show_table_buttons() {
+    post_for_stay("table's buttons", [] {
         if (!is_at_table()) return;  // not yet: entering it shows them
         const py::object table = GameScreen::root();
         table.attr("start_button").attr("disabled") = !is_table_host || is_round_on;
         table.attr("mute_button").attr("disabled") = !is_table_host;
+        table.attr("leave_button").attr("disabled") = is_dealing() && is_table_connected;
     });
 }
 

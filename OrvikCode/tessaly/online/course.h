@@ -12,17 +12,16 @@ enum class Phase { deal, bottom, anti_calls, tricks, over };
 enum class Teller { table, user };
 
 void round_is_at(Phase phase, Teller teller);
-void begin_round();
-bool is_round_in_tricks();
+// A new one, of which nothing before this phase was told.
+void begin_round(Phase phase);
+bool is_dealing();
+bool is_round_in_tricks();  // or was
 
 // A round runs, wherever it is.
 void round_begins();
 
 // However it ended: nothing waits for the player any more, the user may leave, the host may start again.
 void round_is_over();
-
-// The same for a table that is no longer on show.
-void forget_round();
 
 // The channel was connected; events may have been lost before.
 void is_heard_again(Teller teller);
@@ -31,7 +30,8 @@ void look_for_round();
 // That was told; but the round may be as good as over, and its end is not told twice.
 void round_still_runs();
 
-// Only the table's manager may start a round, one at a time, and mute players.
-void show_manager_buttons();
+// Only the table's manager may start a round, one at a time, and mute players; nobody leaves while cards are
+// dealt, unless the table can't be reached.
+void show_table_buttons();
 
 }  // namespace tessaly

@@ -71,10 +71,27 @@ void join_ready(const EventData& event) {
     post_entering(event.raw("table_id"), tr("加入牌桌 。。。", "Joining table ..."));
 }
 
-void on_ws_kicked() {
+namespace {
+
+// What this device has may be older than what another one has sent.
+void end_session() {
     kit::post("leave table", on_leave_table);
-    // What this device has may be older than what the other one has sent.
     kit::post("sign out", [] { on_logout_success(LastUpload::no); });
+}
+
+}  // namespace
+
+void on_sign_in_lost() {
+    if (!IS_LOGGED_IN) return;
+    end_session();
+    kit::post("sign-in lost", [] {
+        status_line(tr("服务器不再接受此次登录，请重新登录。",
+                       "The server no longer accepts this sign-in. Please sign in again."));
+    });
+}
+
+void on_ws_kicked() {
+    end_session();
     kit::post("signed in elsewhere", [] {
         open_warning_popup(
             tr("多次登录", "Multiple Login"),

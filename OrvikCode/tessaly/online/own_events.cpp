@@ -78,43 +78,39 @@ void own_deal(const EventData& event) {
     if (!take_hand(event, seat.get())) return;
     if (!GameScreen::is_called) {
         seat->calling_card_counts = event.get<CallingCards>("calling_card_counts");
-        if (!is_waiting_for(Step::call)) ask(Step::call);
-        post_for_round("offer calls", [counts = seat->calling_card_counts] {
-            if (!GameScreen::is_called) offer_first_call(counts, tr("正在发牌...", "Dealing cards..."));
-        });
+        if (is_waiting_for(Step::call)) show_answer_buttons();
+        else ask(Step::call);
     }
     post_for_round(
         "deal a card", [] { GameScreen::animate_pickup_bottom(0, GameScreen::deal_wait_time, "linear"); },
         0.02);
 }
 
-void own_deal_finished(const EventData& event) {
-    end_step(Step::call);
-    take_hand(event, own_seat().get());
-}
+void own_deal_finished(const EventData& event) { take_hand(event, own_seat().get()); }
 
 void own_bottom(const EventData& event) {
     const bool is_baguo = event.get<bool>("is_baguo");
     if (is_asked_already(event.words())) return;
-    if (!take_hand(event, own_seat().get())) return;
+    const auto seat = own_seat();
+    if (!take_hand(event, seat.get())) return;
     GameScreen::is_baguo = is_baguo;
     host_is(0);
-    look_for_call(*GameScreen::human_player, is_baguo, event.get<CallingCards>("calling_card_counts"));
+    look_for_call(*seat, is_baguo, event.get<CallingCards>("calling_card_counts"));
     post_bottom_step(event);
 }
 
 void own_bottom_timeout(const EventData& event) {
     if (!take_hand(event, own_seat().get())) return;
     end_step(Step::bottom);
-    hideshow_assign_button(true);
     show_status(
         tr("你超时了。系统自动为你下了底牌。", "You timed out. System automatically put 8 cards to bottom."));
 }
 
 void own_anti_call_offer(const EventData& event) {
     const auto calls = event.get<std::vector<Suit>>("anti_suits");
-    if (!own_seat() || calls.empty() || is_asked_already(event.words())) return;
-    offer_anti_calls(calls, event.words());
+    const auto seat = own_seat();
+    if (!seat || calls.empty() || is_asked_already(event.words())) return;
+    offer_anti_calls(*seat, calls, event.words());
 }
 
 void own_anti_call(const EventData& event) {
@@ -126,7 +122,6 @@ void own_anti_call(const EventData& event) {
     last_anti_called_player = 0;
     seat->has_anti_called = true;
     show_status(tr("你 反主了 ", "You anti-called ") + suit_name(call) + tr("。", "."));
-    post_calling_buttons(event.get<std::vector<Suit>>("anti_suits"), true);
     GameScreen::show_calling_card(0, calling_card(call), card_pair);
     rest(0.5);
     show_bottom_taken(0);
@@ -142,7 +137,7 @@ void own_turn(const EventData& event) {
     if (!seat || !my_seat_no || is_asked_already(event.words())) return;
     auto hands = by_player(by_seat, *my_seat_no);
     const Trick seen = by_player(trick);
-    if (!round_sheet.is_of_this_round(hands[0])) begin_round();
+    if (!round_sheet.is_of_this_round(hands[0])) begin_round(Phase::tricks);
     const ForCurrentRound this_one;
     if (!hands[0].empty()) let_table_catch_up(hands, seen);
     saved_hands = hands;
@@ -160,14 +155,18 @@ void own_turn(const EventData& event) {
 }
 
 void own_result(const EventData& event) {
-    if (is_at_table() && is_round_in_tricks()) round_is_over();
+    const auto total = event.get<std::optional<int>>("total_attack_score");
+    if (is_at_table() && is_round_in_tricks()) {
+        round_is_over();
+        if (total) show_total(*total);
+    }
     post_for_round(
         "take_result",
         [result = RoundResult{.is_in_winning_team = event.get<bool>("is_winner"),
                               .is_1v3 = event.get<bool>("is_1v3"),
-                              .total_score = event.get<int>("total_attack_score"),
+                              .total_score = total.value_or(0),
                               .num_user = event.get("num_user", 1)},
-         ask_server = event.raw("total_attack_score").is_none()] { take_result(result, ask_server); },
+         ask_server = !total] { take_result(result, ask_server); },
         0.1);
 }
 

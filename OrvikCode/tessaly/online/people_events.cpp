@@ -13,9 +13,9 @@
 namespace tessaly {
 namespace {
 
-void manage_table() {
-    is_table_host = true;
-    show_manager_buttons();
+void manage_table(bool is_manager) {
+    is_table_host = is_manager;
+    show_table_buttons();
 }
 
 }  // namespace
@@ -24,12 +24,19 @@ void table_state(const EventData& event) {
     const auto seats = event.need<TableSeats>("seats");
     if (!my_seat_no) throw BadEvent("seats, without a seat of one's own");
     for (const Face& face : changed_faces(table_seats, seats, *my_seat_no)) post_face(face);
-    table_seats = seats;
+    const auto has_left_unseen = [&seats](const auto& before) {
+        const auto now = seats.find(before.first);
+        return is_taken(before.second) &&
+               (now == seats.end() || now->second.user_id != before.second.user_id);
+    };
     const auto others = [](const auto& seat) {
         return is_taken(seat.second) && player_at(seat.first, my_seat_no) != 0;
     };
-    // Whoever is left alone manages the table, even if nobody could tell so.
-    if (std::ranges::none_of(seats, others)) manage_table();
+    // A new manager is named only once. Whoever may have missed that can try: the server takes a start from
+    // its manager alone.
+    if (std::ranges::any_of(table_seats, has_left_unseen) || std::ranges::none_of(seats, others))
+        manage_table(true);
+    table_seats = seats;
     look_for_round();
 }
 
@@ -41,8 +48,8 @@ void seat_update(const EventData& event) {
     const int player = event.player("seat_no");
     const auto nickname = event.get<std::string>("nickname");
     const auto action = event.get<std::string>("action");
-    const bool becomes_manager =
-        action == "left" && player_at(event.get<SeatNo>("new_host_seat_no"), my_seat_no) == 0;
+    const auto manager = player_at(event.get<SeatNo>("new_host_seat_no"), my_seat_no);
+    const bool becomes_manager = action == "left" && manager == 0;
     if (action == "joined") {
         post_face(face_of(player,
                           {.user_id = "joined",
@@ -51,12 +58,13 @@ void seat_update(const EventData& event) {
                            .title_level = event.get<std::optional<int>>("title_level")},
                           *my_seat_no));
     } else if (action == "left") {
+        table_seats[std::to_string((player + *my_seat_no) % 4)] = {};
         if (player != 0) post_face(empty_seat(player, *my_seat_no));
     } else {
         return;
     }
     show_news(seat_update_text(nickname, action, becomes_manager));
-    if (becomes_manager) manage_table();
+    if (action == "left" && manager) manage_table(becomes_manager);
 }
 
 void table_dissolved(const EventData&) {

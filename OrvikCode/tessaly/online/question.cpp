@@ -5,11 +5,13 @@
 
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/online/stay.h"
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
+#include "OrvikCode/tessaly/table/turn.h"
 #include "kit/kivy.h"
 #include "kit/ui_thread.h"
 
@@ -38,6 +40,8 @@ std::string held_news;
 // By step: then the server goes on without the player. What answers no step can't wait at all.
 constexpr std::array seconds_to_choose{0, 10, 30, 60, 60};
 
+bool is_asked() { return question.step > Step::call && !question.is_answered; }
+
 bool is_time_up() {
     // Nothing is told at the end of an offer.
     if (question.is_table_heard && question.step != Step::anti_call) return false;
@@ -59,20 +63,31 @@ py::object hold_answer() {
     });
 }
 
-void take_choice_back(HumanPlayer& seat) {
-    end_any_step();
-    seat.ready_to_play.set();
-    hideshow_assign_button(true);
-    switch_off_calls();
-    show_after_choice();
-}
-
 }  // namespace
 
 void ask(Step step, const std::string& words) {
     question = {.step = step, .words = words};
-    if (const auto& seat = GameScreen::human_player) seat->is_anti_call_over = step != Step::anti_call;
     ++step_number;
+    if (const auto seat = GameScreen::human_player) {
+        seat->ask_nothing();
+        if (step == Step::play || step == Step::bottom) seat->ready_to_play.clear();
+        if (step == Step::bottom) seat->ready_to_assign_bottom.clear();
+        seat->is_anti_call_over = step != Step::anti_call;
+    }
+    show_answer_buttons();
+}
+
+void show_answer_buttons() {
+    kit::post("answer buttons", [] {
+        const auto seat = GameScreen::human_player;
+        if (!seat || !is_at_table()) return;
+        const Step open = question.is_answered ? Step::none : question.step;
+        if (open == Step::bottom) show_assign_button();
+        else show_play_button(open == Step::play);
+        if (open == Step::call)
+            offer_first_call(seat->calling_card_counts, tr("正在发牌...", "Dealing cards..."));
+        else light_calls(open == Step::anti_call ? seat->anti_suits : std::vector<Suit>());
+    });
 }
 
 bool is_asked_already(const std::string& words) {
@@ -90,15 +105,17 @@ bool is_asked_already(const std::string& words) {
 
 void expect_repetition() { question.may_be_repeated = true; }
 
-bool end_step(Step step) {
-    if (question.step != step) return false;
+void end_step(Step step) {
+    if (step == Step::none || question.step != step) return;
     const Question ended = question;
-    end_any_step();
+    forget_question();
     if (step != Step::anti_call) words_over = ended.words;
-    return !ended.is_answered;
+    if (!ended.is_answered) post_for_round("held news", [] { show_after_choice(); });
 }
 
-void end_any_step() {
+void end_step() { end_step(question.step); }
+
+void forget_question() {
     words_over.clear();
     ask(Step::none);
 }
@@ -114,8 +131,7 @@ void table_falls_silent() { question.is_table_heard = false; }
 
 void show_news(const std::string& text) {
     post_for_round("news", [text] {
-        const bool is_asked = question.step > Step::call && !question.is_answered;
-        if (is_asked) held_news = text;
+        if (is_asked()) held_news = text;
         else status_line(text);
     });
 }
@@ -125,8 +141,8 @@ void show_after_choice(const std::string& text) {
     status_line(text.empty() ? news : text);
 }
 
-void show_held_news() {
-    post_for_round("held news", [] { show_after_choice(); });
+void show_whose_turn(std::optional<int> player) {
+    post_for_round("turn", [player] { light_seat(is_asked() ? 0 : player); });
 }
 
 void post_for_step(const char* name, std::function<void()> work, double delay) {
@@ -151,12 +167,15 @@ void wait_for_player(Step step, std::function<bool(HumanPlayer&)> has_chosen,
                        has_chosen = std::move(has_chosen), answer = std::move(answer)] {
         if (number != step_number || seat != GameScreen::human_player) return false;
         if (is_time_up()) {
-            take_choice_back(*seat);
+            forget_question();
+            show_after_choice();
             return false;
         }
         if (!has_chosen(*seat)) return true;
+        if (number != step_number) return false;
         question.is_answered = true;
         answer(*seat);
+        show_answer_buttons();
         return false;
     };
     kit::from("kivy.clock", "Clock")

@@ -8,6 +8,7 @@
 #include "OrvikCode/tessaly/online/course.h"
 #include "OrvikCode/tessaly/online/round_sheet.h"
 #include "OrvikCode/tessaly/online/seats.h"
+#include "OrvikCode/tessaly/records/account_records.h"
 #include "OrvikCode/tessaly/records/records_popup.h"
 #include "OrvikCode/tessaly/records/update_records.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
@@ -32,6 +33,11 @@ int people_at_table() {
 }  // namespace
 
 void next_result_counts() { was_last_counted = std::exchange(is_counted, std::make_shared<bool>(false)); }
+
+void next_result_is_due() {
+    const bool was_counted = std::exchange(*is_counted, true);
+    is_counted = std::make_shared<bool>(was_counted);
+}
 
 void take_result(const RoundResult& result, bool ask_server) {
     if (!std::exchange(is_round_in_tricks() ? *is_counted : *was_last_counted, true))

@@ -27,14 +27,14 @@ Suit need_suit(const EventData& event, const char* name) {
 
 void table_started(const EventData&) {
     round_begins();
-    show_status(tr("新一局开始了！", "A new round has started!"));
+    show_news(tr("新一局开始了！", "A new round has started!"));
 }
 
 void table_not_ready(const EventData&) { show_news(tr("牌桌还没有准备好...", "Table is not ready yet ...")); }
 
 void game_crashed(const EventData&) {
     round_is_over();
-    show_status(tr("牌桌发生错误，请重新开始。", "An error occurred on the table. Please restart."));
+    show_news(tr("牌桌发生错误，请重新开始。", "An error occurred on the table. Please restart."));
 }
 
 void round_ended(const EventData& event) {
@@ -45,15 +45,14 @@ void round_ended(const EventData& event) {
         show_bottom(bottom_face_up);
     }
     round_is_over();
-    show_status(round_end_text(reason));
+    show_news(round_end_text(reason));
     clear_tricks(0.5);
 }
 
 void deal_started(const EventData&) {
-    disable({"leave_button"});
-    show_status(tr("正在发牌...", "Dealing cards..."));
+    show_news(tr("正在发牌...", "Dealing cards..."));
     rest(1);
-    start_deal_sound();
+    if (is_dealing()) start_deal_sound();
 }
 
 namespace {
@@ -65,9 +64,8 @@ void host_found(const EventData& event, bool is_assigned) {
     GameScreen::is_called = true;
     suit_is_called(suit);
     play_sound(sound_call);
-    show_status(host_text(host == 0, is_assigned, event.get<std::string>("nickname"), suit_name(suit)));
+    show_news(host_text(host == 0, is_assigned, event.get<std::string>("nickname"), suit_name(suit)));
     host_is(host);
-    disable_calling_buttons();
     rest(0.2);
     if (host == 0) post_for_round("show called suit", [] { GameScreen::update_trump_display(true, false); });
     GameScreen::show_calling_card(host, calling_card(suit), card_face_down);
@@ -84,7 +82,7 @@ void deal_finished(const EventData& event) {
     rest(1);
     host_is(host);
     GameScreen::is_showing_bottom = bottom_hidden;
-    show_turn(host);
+    show_whose_turn(host);
     post_for_round("clear bottom", GameScreen::clear_bottom_display);
     post_for_round("take up bottom",
                    [host] { GameScreen::animate_pickup_bottom(host, GameScreen::deal_wait_time, "linear"); });
@@ -93,8 +91,7 @@ void deal_finished(const EventData& event) {
 void bottom_laid(const EventData& event) {
     const int host = event.player("host_player");
     host_is(host);
-    if (host == 0) end_step(Step::bottom);
-    show_turn({});
+    show_whose_turn({});
     // The user's own bottom was shown when it was sent.
     if (host != 0 || GameScreen::is_showing_bottom != bottom_face_down) show_bottom_laid(host);
 }
@@ -109,7 +106,7 @@ void anti_called(const EventData& event) {
     show_news(event.get<std::string>("nickname") + tr(" 反主了 ", " anti-called trump suit: ") +
               suit_name(suit) + tr("。", "."));
     GameScreen::show_calling_card(player, calling_card(suit), card_pair);
-    show_turn(player);
+    show_whose_turn(player);
     rest(0.5);
     show_bottom_taken(player);
     rest(0.5);
@@ -119,7 +116,7 @@ void anti_called(const EventData& event) {
 }
 
 void anti_call_waiting(const EventData&) {
-    show_turn({});
+    show_whose_turn({});
     show_news(texts.wait_anti_call_message);
 }
 
@@ -136,43 +133,37 @@ void called_card_revealed(const EventData& event) {
     suit_is_called(suit);
     host_is(host);
     round_sheet.trump_clues.may_lack_call = false;
-    show_turn({});
+    show_whose_turn({});
     GameScreen::show_calling_card(host, calling_card(suit), card_face_up);
     if (host != 0) show_news(texts.reveal_called_card_message + suit_name(suit) + " .");
     trump_is(trump);
+    GameScreen::other_trumps.clear();
 }
 
 void trick_started(const EventData&) {
+    if (round_sheet.lacks_known_plays()) return;
     settle_trump();
     round_sheet.note_new_trick(GameScreen::trump());
     const auto leader = round_sheet.leader() ? round_sheet.leader() : GameScreen::host_player;
     clear_tricks(0);
-    post_for_round("new trick", [leader] {
-        // The leader's own turn may have been announced before.
-        if (is_waiting_for(Step::play)) return;
-        status_line("");
-        light_seat(leader);
-    });
+    show_news("");
+    show_whose_turn(leader);
 }
 
 void card_played(const EventData& event) {
     const int player = event.player("player");
     const auto cards = event.need<Cards>("played_cards");
-    if (cards.empty()) return;
+    if (cards.empty() || round_sheet.is_known_play(cards)) return;
     const int leader = event.player("trick_leader");
     settle_trump();
     if (round_sheet.note_play({player, cards}, leader)) clear_tricks(0);
     GameScreen::update_trick_display({{player, cards}}, player);
     play_sound_of(cards, player == leader);
-    show_turn(next_player(round_sheet.trick(), GameScreen::trump()));
+    show_whose_turn(next_player(round_sheet.trick(), GameScreen::trump()));
 
     const auto seat = GameScreen::human_player;
     if (player != 0 || !seat) return;
-    // Still waited for: the server has played in the user's place.
-    if (end_step(Step::play)) {
-        disable({"play_button"});
-        show_held_news();
-    }
+    end_step(Step::play);  // maybe the server has played in the user's place
     remove_once(seat->hand, cards);
     lower_cards(*seat);
 }
@@ -183,19 +174,9 @@ void partner_revealed(const EventData& event) {
     show_news(texts.partner_revealed_message);
     // A host who is alone has no partner to name.
     defense_is(is_1v3 ? std::vector{named} : std::vector{GameScreen::host_player.value_or(named), named});
-    // Locks the hand, unless the user is choosing from it.
-    if (GameScreen::human_player && !is_waiting_for(Step::play))
-        GameScreen::human_player->ready_to_play.set();
 }
 
-void total_score(const EventData& event) {
-    const int total = event.need<int>("total_attack_score");
-    round_sheet.note_total(total);
-    post_for_round("scores", [total] {
-        GameScreen::update_score_display(py::int_(total));
-        GameScreen::clear_player_score();
-    });
-}
+void total_score(const EventData& event) { show_total(event.need<int>("total_attack_score")); }
 
 void seat_scores(const EventData& event) {
     const auto by_seat = event.need<std::array<int, 4>>("scores");
@@ -215,7 +196,7 @@ void round_winner(const EventData& event) {
     const bool host_wins = event.get<bool>("host_wins");
     expect_result(host_wins);
     round_is_over();
-    show_status(host_wins ? texts.protect_host_message_s : texts.protect_host_message_f);
+    show_news(host_wins ? texts.protect_host_message_s : texts.protect_host_message_f);
 }
 
 }  // namespace tessaly

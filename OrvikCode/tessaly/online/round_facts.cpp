@@ -52,6 +52,9 @@ std::vector<Suit> other_trumps() {
 
 void defense_is(const std::vector<int>& defense) {
     const bool is_alone = defense.size() == 1;
+    const auto guessed = GameScreen::host_partner;
+    if (guessed && guessed != GameScreen::host_player && guessed != defense.back())
+        show_seat_caption(*guessed, "");
     GameScreen::host_partner = defense.back();
     round_sheet.note_defense(defense);
     show_seat_caption(defense.back(), is_alone ? texts.player_partner_text_2 : texts.player_partner_text_1);
@@ -62,8 +65,16 @@ void look_for_defense() {
     if (!host || called_suit == Suit::none) return;
     const Card called_card(GameScreen::trump_rank, called_suit);
     round_sheet.find_defense(*host, called_card, last_anti_called_player.value_or(*host));
-    if (!GameScreen::host_partner && round_sheet.is_defense_out(called_card))
+    if (round_sheet.may_lack_news && !GameScreen::host_partner && round_sheet.is_defense_out(called_card))
         defense_is(std::vector(round_sheet.defense()));
+}
+
+void show_total(int total) {
+    round_sheet.note_total(total);
+    post_for_round("scores", [total] {
+        GameScreen::update_score_display(py::int_(total));
+        GameScreen::clear_player_score();
+    });
 }
 
 }  // namespace tessaly

@@ -19,7 +19,11 @@ std::vector<rulecraft::Suit> other_trumps();
 
 // Who plays with the host, or that nobody does. Only for when everybody may know.
 void defense_is(const std::vector<int>& defense);
-// The same, if the hands of the local player's turn show that the called card has been played.
+// The same, if that may have been missed and the hands of the local player's turn show that the called card
+// has been played.
 void look_for_defense();
+
+// The attackers' points, now that it is known who they are.
+void show_total(int total);
 
 }  // namespace tessaly

@@ -18,6 +18,11 @@ const Played* play_of(int player, const Trick& trick) {
     return play == trick.end() ? nullptr : &*play;
 }
 
+std::size_t count(const std::array<Cards, 4>& hands) {
+    return std::accumulate(hands.begin(), hands.end(), std::size_t{0},
+                           [](std::size_t sum, const Cards& cards) { return sum + cards.size(); });
+}
+
 Cards& of(std::array<Cards, 4>& hands, int player) { return hands[static_cast<std::size_t>(player)]; }
 
 }  // namespace
@@ -56,6 +61,9 @@ bool RoundSheet::holds_all_before(const std::array<Cards, 4>& hands, const Trick
 }
 
 void RoundSheet::note_hands(const std::array<Cards, 4>& hands, const Trick& trick) {
+    if (hands_ && !may_lack_plays_ && count(*hands_) > count(hands))
+        cards_to_be_told_ += count(*hands_) - count(hands);
+    may_lack_plays_ = false;
     hands_ = hands;
     if (trick_.size() == 4) finish_trick();
     trick_ = trick;
@@ -66,6 +74,18 @@ void RoundSheet::note_hands(const std::array<Cards, 4>& hands, const Trick& tric
     int seen = std::accumulate(scores_.begin(), scores_.end(), 0);
     for (const Cards& cards : held()) seen += rulecraft::point_value(cards);
     bottom_score_ = std::max(points_of_deck - seen, 0);
+}
+
+bool RoundSheet::is_known_play(const Cards& cards) {
+    const bool is_known = lacks_known_plays();
+    cards_to_be_told_ -= std::min(cards_to_be_told_, cards.size());
+    return is_known;
+}
+
+void RoundSheet::note_outage() {
+    cards_to_be_told_ = 0;
+    may_lack_news = may_lack_plays_ = true;
+    trump_clues.note_outage();
 }
 
 void RoundSheet::note_scores(const std::array<int, 4>& scores) {

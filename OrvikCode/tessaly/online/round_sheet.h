@@ -29,6 +29,12 @@ class RoundSheet {
     // Whether all that was played before this turn has been told.
     bool holds_all_before(const std::array<Cards, 4>& hands, const Trick& trick) const;
     void note_hands(const std::array<Cards, 4>& hands, const Trick& trick);
+    // The table can be slower than the player's turn, which shows all that was played before it: whether it
+    // has yet to tell some of that, and whether this play, which it tells now, is of that kind.
+    bool lacks_known_plays() const { return cards_to_be_told_ > 0; }
+    bool is_known_play(const Cards& cards);
+    // The table falls silent: what it tells next is new, and something may have been lost before.
+    void note_outage();
     void note_scores(const std::array<int, 4>& scores);
     void note_total(int total);  // the last one counts the bottom
     void note_bottom_shown() { is_bottom_shown_ = true; }
@@ -45,6 +51,7 @@ class RoundSheet {
     std::optional<Outcome> outcome(const Trump& trump) const;
 
     bool is_trump_settled = false;
+    bool may_lack_news = false;  // of what every seat is told
     TrumpClues trump_clues;
 
     const Trick& trick() const { return trick_; }  // on the table, until the next one begins
@@ -57,6 +64,8 @@ class RoundSheet {
 
     std::optional<std::array<Cards, 4>> hands_;  // as last told, less what was played since
     Trick trick_;
+    std::size_t cards_to_be_told_ = 0;
+    bool may_lack_plays_ = false;
     std::optional<int> leader_;
     bool is_trick_counted_ = false;
     std::array<int, 4> scores_{};

@@ -58,7 +58,7 @@ bool wait_for_table() {
 }
 
 void end_stay() {
-    forget_round();
+    round_is_over();
     ++stay_number;
     is_table_host = false;
     ws_mgr.attr("at_table") = false;

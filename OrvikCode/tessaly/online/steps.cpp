@@ -17,7 +17,6 @@ void send_play(HumanPlayer& seat) {
     if (cards.empty()) return;
     table_ws.attr("play_cards")(cards);
     show_after_choice(std::exchange(GameScreen::flush_msg, ""));
-    GameScreen::root().attr("play_button").attr("disabled") = true;
 }
 
 void show_choice(const HumanPlayer& seat) {
@@ -55,9 +54,7 @@ void on_play_cards() {
     status_line(tr("如果用时超过一分钟，系统将自动为你出牌。",
                    "If taking more than one minute, server will play for you."));
     light_seat(0);
-    GameScreen::root().attr("play_button").attr("disabled") = false;
     if (!seat->selected_cards.empty()) lower_cards(*seat);
-    seat->ready_to_play.clear();
     wait_for_player(
         Step::play, [](HumanPlayer& player) { return player.ready_to_play.is_set(); }, send_play);
 }
@@ -66,12 +63,9 @@ void on_assign_bottom(const CallingCards& calling_card_counts) {
     const auto seat = GameScreen::human_player;
     if (!seat) return;
     GameScreen::redraw_hand_keep_selection();
-    hideshow_assign_button(false);
     status_line(texts.wait_assign_bottom_message);
     light_seat(0);
     GameScreen::num_card_selected = 0;
-    seat->ready_to_play.clear();
-    seat->ready_to_assign_bottom.clear();
     const auto has_chosen = [](HumanPlayer& player) {
         show_choice(player);
         return player.ready_to_assign_bottom.is_set();
@@ -80,10 +74,9 @@ void on_assign_bottom(const CallingCards& calling_card_counts) {
                     [calling_card_counts](HumanPlayer& player) { send_bottom(player, calling_card_counts); });
 }
 
-void offer_anti_calls(const std::vector<Suit>& calls, const std::string& words) {
-    GameScreen::human_player->has_anti_called = false;
-    GameScreen::human_player->anti_suits = calls;
-    post_calling_buttons(calls, false);
+void offer_anti_calls(HumanPlayer& seat, const std::vector<Suit>& calls, const std::string& words) {
+    seat.has_anti_called = false;
+    seat.anti_suits = calls;
     const auto begin = [] {
         status_line(tr("你想反主吗？你可以考虑 30 秒钟。",
                        "Do you want to anti-call? You can think for 30 seconds."));

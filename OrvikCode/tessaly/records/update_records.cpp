@@ -2,6 +2,7 @@
 
 #include "OrvikCode/rulecraft/trick.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/records/account_records.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/log.h"
@@ -38,12 +39,6 @@ void take_from_server(RoundResult& result) {
         rulecraft::calculate_total_score(scores.table_score, scores.bottom_score, scores.last_trick_length);
 }
 
-void keep_on_device() {
-    kit::guarded("Saving the player records", [] {
-        token_manager.attr("save_encrypted_local_json")(py::cast(player_records), PLAYER_RECORD_PATH);
-    });
-}
-
 std::string sign_in_reminder() {
     const std::string level = std::to_string(LOGIN_REMINDER_LEVEL);
     return tr("你的经验值已经达到第 ", "Your EXP has reached level ") + level +
@@ -60,7 +55,7 @@ Award update_player_records(RoundResult result, bool ask_server) {
     if (GameScreen::human_player) GameScreen::human_player->player_records = py::cast(player_records);
     show_status(tr("你获得了 ", "You gained ") + std::to_string(award.exp) + tr(" 经验值！", " EXP!"));
     if (player_records.current_level <= LOGIN_REMINDER_LEVEL) {
-        keep_on_device();
+        keep_on_device(py::cast(player_records));
     } else if (!IS_LOGGED_IN) {
         show_status(sign_in_reminder());
     }

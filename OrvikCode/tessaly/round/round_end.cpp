@@ -2,6 +2,7 @@
 #include "OrvikCode/tessaly/account/login_dialog.h"
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/records/account_records.h"
 #include "OrvikCode/tessaly/records/records_popup.h"
 #include "OrvikCode/tessaly/records/update_records.h"
 #include "OrvikCode/tessaly/round/round.h"
@@ -79,8 +80,6 @@ void remind_to_sign_in() {
 }
 
 void keep_on_server() {
-    const Asker user;
-    if (!is_connected() || user.is_gone()) return;
     kit::log_info("Updating player records on server...");
     upload_records();
     (void)pause(1);

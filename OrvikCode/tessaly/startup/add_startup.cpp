@@ -1,4 +1,5 @@
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/records/account_records.h"
 #include "OrvikCode/tessaly/rooms.h"
 #include "OrvikCode/tessaly/startup/app.h"
 #include "OrvikCode/tessaly/startup/server.h"

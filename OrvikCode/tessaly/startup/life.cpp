@@ -2,6 +2,7 @@
 #include "OrvikCode/tessaly/common/short_line.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/online_table.h"
+#include "OrvikCode/tessaly/records/account_records.h"
 #include "OrvikCode/tessaly/signin/deep_link.h"
 #include "OrvikCode/tessaly/signin/google_scheme.h"
 #include "OrvikCode/tessaly/startup/app.h"
@@ -78,6 +79,7 @@ void on_start() {
 }
 
 bool on_pause() {
+    is_session_in_doubt = true;
     ws_mgr.attr("stop")();
     return true;
 }

@@ -7,18 +7,15 @@
 
 namespace tessaly {
 
-void update_local_records(py::object profile_data) {
-    if (!profile_data || !py::bool_(profile_data)) return;
-    PlayerRecords records;
-    kit::read_record(profile_data.cast<py::dict>(), records);
-    player_records = records;
-    is_account_unread = false;
+py::dict records_file(const py::object& token_manager) {
+    if (!kit::from("os.path", "exists")(PLAYER_RECORD_PATH).cast<bool>()) return {};
+    const py::object stored = token_manager.attr("load_encrypted_local_json")(PLAYER_RECORD_PATH);
+    return py::isinstance<py::dict>(stored) ? py::dict(stored) : py::dict();
 }
 
 std::optional<PlayerRecords> stored_records(const py::object& token_manager) {
-    if (!kit::from("os.path", "exists")(PLAYER_RECORD_PATH).cast<bool>()) return {};
-    const py::object stored = token_manager.attr("load_encrypted_local_json")(PLAYER_RECORD_PATH);
-    if (!py::isinstance<py::dict>(stored) || py::len(stored) == 0) return {};
+    const py::dict stored = records_file(token_manager);
+    if (stored.empty()) return {};
     return stored.cast<PlayerRecords>();
 }
 
@@ -27,8 +24,12 @@ void load_local_records() {
                  [] { player_records = stored_records(token_manager).value_or(player_records); });
 }
 
-void upload_records() {
-    if (!is_account_unread) api_client.attr("update_game_progress")(py::cast(player_records));
+void keep_on_device(const py::dict& entries) {
+    kit::guarded("Saving the player records", [&] {
+        const py::dict stored = records_file(token_manager);
+        stored.attr("update")(entries);
+        token_manager.attr("save_encrypted_local_json")(stored, PLAYER_RECORD_PATH);
+    });
 }
 
 }  // namespace tessaly

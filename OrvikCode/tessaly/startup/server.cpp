@@ -120,8 +120,10 @@ void connect_services(py::module_& module) {
     ensure_ca_bundle();
     probe_server();
     token_manager = module.attr("Keyward")("api_base_url"_a = API_BASE_URL);
+    token_manager.attr("is_server_reached") = py::cpp_function([] { return is_connected(); });
     api_client = module.attr("Servercourier")("base_url"_a = API_BASE_URL, "token_manager"_a = token_manager,
                                               "language"_a = preferred_language);
+    api_client.attr("on_sign_in_lost") = room_function("on_sign_in_lost");
     for (const char* name : {"PresenceWebSocketManager", "GameTableWebSocketManager"})
         module.attr(name) = from("OrvikCode.services.livewire", name);
     ws_mgr = module.attr("PresenceWebSocketManager")(

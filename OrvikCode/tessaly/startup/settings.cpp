@@ -4,6 +4,7 @@
 
 #include "OrvikCode/tessaly/common/short_line.h"
 #include "OrvikCode/tessaly/globals.h"
+#include "OrvikCode/tessaly/records/account_records.h"
 #include "OrvikCode/tessaly/settings/language_switch.h"
 #include "OrvikCode/tessaly/startup/avatar_name.h"
 #include "OrvikCode/tessaly/startup/steps.h"

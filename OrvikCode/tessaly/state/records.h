@@ -29,26 +29,23 @@ struct PlayerRecords {
         f("best_winning_score", self.best_winning_score);
         f("worst_losing_score", self.worst_losing_score);
     }
+    bool operator==(const PlayerRecords&) const = default;
 };
 
 inline const PlayerRecords player_records_default;
 inline PlayerRecords player_records;
 
-// Takes the records from the signed-in user's profile; an empty profile changes nothing.
-void update_local_records(pybind11::object profile_data);
+// What this device's file holds: the records of who is signed out, and what an account has yet to hear of.
+pybind11::dict records_file(const pybind11::object& token_manager);
 
-// The records in this device's file; none without one, or when it holds nothing.
+// The records in it; none without a file, or when it holds nothing.
 std::optional<PlayerRecords> stored_records(const pybind11::object& token_manager);
 
 // Takes them, when there are any.
 void load_local_records();
 
-// Set while a user is signed in whose own records could not be read: what this device has must not take the
-// place of what the account has.
-inline bool is_account_unread = false;
-
-// Sends the records to the user's account.
-void upload_records();
+// Writes these entries into the file, beside what it holds.
+void keep_on_device(const pybind11::dict& entries);
 
 inline bool IS_LOGGED_IN = false;
 inline unsigned sign_in_number = 0;  // each sign-in and each sign-out raises it

@@ -20,21 +20,21 @@ std::string suit_name(Suit suit) {
     return name == texts.suit_names.end() ? "" : name->second;
 }
 
-void switch_off_calls() {
-    for (const py::handle button : GameScreen::root().attr("calling_buttons")) button.attr("disabled") = true;
+void light_calls(const std::vector<Suit>& calls) {
+    auto call = suit_and_jokers.begin();
+    for (const py::handle button : GameScreen::root().attr("calling_buttons"))
+        button.attr("disabled") = std::ranges::count(calls, *call++) == 0;
 }
 
+void switch_off_calls() { light_calls({}); }
+
 void offer_first_call(const rulecraft::CallingCards& held, const std::string& otherwise) {
-    bool may_call = false;
-    const py::list buttons = GameScreen::root().attr("calling_buttons");
-    for (std::size_t i = 0; i < rulecraft::suits.size(); ++i) {
-        const auto found = held.find(rulecraft::suits[i]);
-        const int count = found == held.end() ? 0 : found->second;
-        buttons[i].attr("disabled") = count != 1;
-        may_call = may_call || count == 1;
-    }
-    status_line(may_call ? tr("你可以点击亮起的花色来亮牌叫主。", "You may call trump: tap a lit suit.")
-                         : otherwise);
+    std::vector<Suit> calls;
+    for (const auto& [suit, count] : held)
+        if (count == 1 && !is_joker(suit)) calls.push_back(suit);
+    light_calls(calls);
+    status_line(!calls.empty() ? tr("你可以点击亮起的花色来亮牌叫主。", "You may call trump: tap a lit suit.")
+                               : otherwise);
 }
 
 namespace {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "OrvikCode/rulecraft/seat.h"
 
@@ -25,7 +26,8 @@ void offer_first_call(const rulecraft::CallingCards& held, const std::string& ot
 // Answers the server's offer of a counter-call, once; `none` passes. UI thread only.
 void answer_anti_call(rulecraft::Suit call);
 
-// Disables the six buttons. UI thread only.
+// Lights the buttons of these calls alone; of none. UI thread only.
+void light_calls(const std::vector<rulecraft::Suit>& calls);
 void switch_off_calls();
 
 }  // namespace tessaly

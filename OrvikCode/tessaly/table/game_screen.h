@@ -116,6 +116,9 @@ struct GameScreen {
 
 // Shows Play, still disabled, in place of Assign; or Assign, ready for use, in place of Play. Any thread.
 void hideshow_assign_button(bool to_hide = false);
+// The same at once; one takes the other's place. UI thread only.
+void show_play_button(bool is_lit);
+void show_assign_button();
 
 // Asks whether the local player passes over the counter-call. UI thread.
 void open_anticall_popup(bool is_multi = false);

@@ -13,14 +13,25 @@ namespace tessaly {
 
 using rulecraft::FlushLead;
 
+void show_play_button(bool is_lit) {
+    const py::object table = GameScreen::root();
+    table.attr("assign_button").attr("hide")();
+    table.attr("play_button").attr("show")();
+    table.attr("play_button").attr("disabled") = !is_lit;
+}
+
+void show_assign_button() {
+    const py::object table = GameScreen::root();
+    table.attr("play_button").attr("hide")();
+    table.attr("assign_button").attr("show")();
+}
+
 void hideshow_assign_button(bool to_hide) {
     if (is_outdated()) return;
     kit::post("hideshow_assign_button", [to_hide] {
-        const py::object table = GameScreen::root();
-        if (table.is_none()) return;
-        table.attr(to_hide ? "assign_button" : "play_button").attr("hide")();
-        table.attr(to_hide ? "play_button" : "assign_button").attr("show")();
-        if (to_hide) table.attr("play_button").attr("disabled") = true;
+        if (GameScreen::root().is_none()) return;
+        if (to_hide) show_play_button(false);
+        else show_assign_button();
     });
 }
 
