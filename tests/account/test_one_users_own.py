@@ -1,6 +1,8 @@
 """What belongs to an account lasts, and what is asked for one user happens to nobody else; by touch."""
 import time
 
+import pytest
+
 from play.client import Client
 from server.game_server import GameServer
 
@@ -58,14 +60,17 @@ def test_an_uploaded_avatar_lasts(tmp_path, no_errors):
                 assert user.profile["avatar"] == uploaded
 
 
-def test_a_sign_in_elsewhere_has_the_last_word(tmp_path, no_errors):
+@pytest.mark.parametrize("is_kicked", [True, False])
+def test_a_sign_in_elsewhere_has_the_last_word(tmp_path, no_errors, is_kicked):
     with GameServer() as server:
         user = server.accounts.first
         with Client(server, user, home=tmp_path) as game:
             game.sees("Log Out")
             user.profile.update(current_level=9, nickname="Ling the Great")
             server.calls.clear()
-            server.close_sockets("presence", 4001, "signed in elsewhere", user)
+            if not is_kicked:  # it was away when that happened
+                server.refusals["presence"] = 403
+            server.close_sockets("presence", 4001 if is_kicked else 1001, "signed in elsewhere", user)
             game.sees("Log In")
             until(lambda: server.sent("/auth/logout/"))
             assert not [path for path, _body in server.calls if path in UPLOADS]

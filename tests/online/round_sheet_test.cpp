@@ -62,6 +62,20 @@ TEST(RoundSheet, KnowsWhetherTheLastTrickHasYetToBeTold) {
     EXPECT_TRUE(sheet.holds_all_before(next, {}));
 }
 
+TEST(RoundSheet, KnowsThePlaysThatTheTableTellsLate) {
+    RoundSheet sheet;
+    sheet.note_hands({cards_of("A♦ K♦"), cards_of("2♦ 3♦"), cards_of("4♦ 5♦"), cards_of("6♦ 8♦")}, {});
+    EXPECT_FALSE(sheet.is_known_play(cards_of("A♦")));
+    sheet.note_play({0, cards_of("A♦")}, 0);
+    RoundSheet with_outage = sheet;
+    with_outage.note_outage();
+    for (RoundSheet* one : {&sheet, &with_outage})
+        one->note_hands({cards_of("K♦"), cards_of("3♦"), cards_of("5♦"), cards_of("8♦")}, {});
+    EXPECT_FALSE(with_outage.lacks_known_plays()) << "they are lost";
+    for (const char* late : {"2♦", "4♦", "6♦"}) EXPECT_TRUE(sheet.is_known_play(cards_of(late)));
+    EXPECT_FALSE(sheet.is_known_play(cards_of("K♦")));
+}
+
 TEST(RoundSheet, TellsTheOutcomeOnceTheLastTrickCanBeOver) {
     struct Case {
         const char *what, *own, *next;

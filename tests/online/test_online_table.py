@@ -240,6 +240,28 @@ def test_a_late_bottom_is_the_servers(root, server):
     assert len(Game.human_player.hand) == 2
 
 
+LATE_NEWS = [("card.called", {"called_suit": "♣", "host_player": 3, "nickname": "Ann"}),
+             ("deal.finished", {"host_player": 3}), ("card.bottom", {"host_player": MY_SEAT}), ("anti_call.waiting", {}),
+             ("table.chat_message", {"sender_name": "Ann", "message": "Hello"})]
+
+
+@pytest.mark.parametrize("question, data, button", [
+    ("anti_call.calling", {"anti_suits": ["♠"]}, lambda root: root.calling_buttons[0]),
+    ("anti_call.called", {"anti_called_trump": "♠", "hand": [ACE] * 10}, lambda root: root.assign_button),
+    ("card.play", {"saved_hands": [[], [], [ACE, KING], []], "trick": []}, lambda root: root.play_button)])
+def test_late_news_takes_nothing_from_a_player_who_is_asked(root, monkeypatch, question, data, button):
+    monkeypatch.setattr(tessaly, "pace", 0.05)
+    tell("round.winner", host_wins=True)
+    tell("deal.started")
+    Game.human_player.hand = []
+    tell_user(question, **data)
+    text = root.message_label.text
+    for event, fields in LATE_NEWS:
+        tell(event, **fields)
+    assert not button(root).disabled and button(root).opacity == 1 and root.message_label.text == text
+    assert [image.parent.is_on_turn for image in root.player_img] == [True, False, False, False]
+
+
 def test_an_offered_counter_call_is_answered_once(root, server, monkeypatch):
     monkeypatch.setattr(tessaly, "pace", 0.5)  # the offer lasts
     tell_user("anti_call.calling", anti_suits=["♠", "RJ"])

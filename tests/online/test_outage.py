@@ -4,6 +4,7 @@ import time
 
 import pytest
 
+from play.client import Client
 from play.online import Player
 from server.game_server import GameServer
 
@@ -68,7 +69,7 @@ def test_a_choice_counts_for_its_own_step_alone(table, kind, is_late):
     asked = table.questions[0]
     with outage(table):
         table.ann.ask("doze", 0)
-        until(lambda: table.ann.ask("has_chosen"))
+        until(lambda: not table.ann.ask("can_answer"))
         table.ann.ask("doze", 1000)
         assert not asked.reply.done()
         if is_late:
@@ -98,10 +99,12 @@ def test_what_was_missed_is_made_up_for(table, outages, monkeypatch):
     for events, channels in outages:
         table.server.cut_before(ann.user, *events.split(), channels=channels)
     if outages[0][0] == "round.ended":
-        with monkeypatch.context() as nobody_can_call:
-            nobody_can_call.setattr("server.round.Round.assign_host", no_call)
+        ann.ask("doze", 1000)  # she does not call either
+        with monkeypatch.context() as nobody_calls:
+            nobody_calls.setattr("server.round.Round.assign_host", no_call)
             start(table)
             until(lambda: not table.round)
+        ann.ask("doze", 0)
     if outages[0][0] == "bottom.timeout":
         table.server.tables.patience = 0.01
         play_until(table, "card.bottom")
@@ -116,6 +119,44 @@ def test_what_was_missed_is_made_up_for(table, outages, monkeypatch):
     until(lambda: ann.ask("report")["rounds"] == 1)
     start(table)
     assert ann.ask("report")["rounds"] == 1
+
+
+def test_a_player_who_was_away_has_the_button_of_the_next_question(table):
+    play_until(table, "card.bottom")
+    asked = table.questions[0]
+    with table.ann.away():
+        until(asked.reply.done)
+    table.ann.ask("doze", 0)
+    until(lambda: table.rounds, 100)
+    assert [event for _name, event, _fields in table.unanswered] == ["card.bottom"]
+
+
+def test_a_round_lasts_as_long_as_somebody_thinks(table):
+    table.server.tables.patience = 1  # a minute
+    start(table)
+    until(lambda: table.questions.get(0) and all(len(hand) < 2 for hand in table.round.hands()), 100)
+    table.ann.ask("doze", 5)
+    table.server.cut(table.ann.user, 0.5)
+    time.sleep(2)  # ten seconds at this pace
+    assert table.ann.ask("can_answer")
+    until(lambda: table.rounds)
+    assert not table.unanswered
+
+
+@pytest.mark.parametrize("plays_on_elsewhere", [False, True])
+def test_the_account_hears_of_the_last_round_of_an_evening(table, plays_on_elsewhere):
+    server, ann, profile = table.server, table.ann, table.ann.user.profile
+    server.replies["/profile/progress/"] = 503, {}
+    start(table)
+    until(lambda: ann.ask("report")["rounds"] == 1 and len(server.sent("/profile/progress/")) > 1, 100)
+    ann.__exit__()
+    server.replies.clear()
+    if plays_on_elsewhere:
+        profile["current_level"] = 9
+    with Client(server, home=ann.home):
+        pass
+    rounds = profile.get("total_winning_rounds", 0) + profile.get("total_losing_rounds", 0)
+    assert (rounds, profile["current_level"]) == ((0, 9) if plays_on_elsewhere else (1, 1))
 
 
 def test_a_table_that_was_dissolved_meanwhile_leads_home(table):

@@ -162,6 +162,12 @@ class Game:
 
         return os.rename(Window.screenshot(path), path)
 
+    @staticmethod
+    def tell_app(event):
+        from kivy.app import App
+
+        return getattr(App.get_running_app(), event)()
+
     def size(self, width, height):
         from kivy.core.window import Window
 

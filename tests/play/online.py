@@ -13,6 +13,7 @@ import contextlib
 import math
 import os
 import random
+import signal
 import sys
 import tempfile
 import threading
@@ -38,6 +39,15 @@ class Player(Client):
         self.user = server.accounts.add(f"{name}@example.org", "secret", name)
         self.home = os.path.join(folder, name)
         super().__init__(server, self.user, language, self.home)
+
+    @contextlib.contextmanager
+    def away(self):
+        """In another application, as a phone does it: nothing of this one runs."""
+        self.ask("tell_app", "on_pause")
+        self.process.send_signal(signal.SIGSTOP)
+        yield
+        self.process.send_signal(signal.SIGCONT)
+        self.ask("tell_app", "on_resume")
 
     def errors(self):
         with open(os.path.join(self.home, "data", "Tessaly", "tessaly.log")) as log:

@@ -86,9 +86,9 @@ class OnlinePlayer(Game):
         self.awake_at = time.monotonic() + seconds
 
     @staticmethod
-    def has_chosen():
+    def can_answer():
         root = game.GameScreen.game_app.root
-        return not is_usable(root.play_button) and not is_usable(root.assign_button)
+        return is_usable(root.play_button) or is_usable(root.assign_button)
 
     def forget(self):
         self.watch = TrickWatch(game.GameScreen.game_app.root.player_trick_box)

@@ -34,6 +34,7 @@ constexpr double until_it_runs = 2, until_it_ends = 65;
 
 }  // namespace
 
+bool is_round_running() { return is_round_on; }
 bool is_dealing() { return is_round_on && reached == Phase::deal; }
 
 void begin_round(Phase phase) {
@@ -56,24 +57,13 @@ void begin_round(Phase phase) {
     show_bottom(bottom_face_down);
 }
 
-namespace {
-
-// A round that was taken for ended goes on.
-void resume_round() {
-    if (reached == Phase::over) return;
-    next_result_is_due();
-    round_begins();
-}
-
-}  // namespace
-
 void round_is_at(Phase phase, Teller teller) {
     if (!is_at_table()) return;
     Told& told = told_by(teller);
     if (phase < told.phase && (phase == Phase::deal || told.may_lack_some)) begin_round(phase);
     told = {phase};
     ++times_told;
-    if (!is_round_on) resume_round();
+    if (!is_round_on && reached < Phase::over) round_begins();  // it was taken for ended
     if (phase <= reached) return;
     reached = phase;
     end_step();
@@ -120,18 +110,13 @@ void round_is_over() {
     put_round_away();
 }
 
-void is_heard_again(Teller teller) {
-    Told& told = told_by(teller);
-    told.may_lack_some = true;
-    if (teller == Teller::table && told.phase < Phase::tricks) round_sheet.trump_clues.may_lack_call = true;
-}
+void is_heard_again(Teller teller) { told_by(teller).may_lack_some = true; }
 
 void look_for_round() {
     if (is_round_on && told_by(Teller::table).may_lack_some) end_round_in(until_it_runs);
 }
 
 void round_still_runs() {
-    if (!is_round_on) resume_round();
     round_begins();
     if (round_sheet.outcome(GameScreen::trump())) end_round_in(until_it_ends);
 }

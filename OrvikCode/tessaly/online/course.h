@@ -14,6 +14,7 @@ enum class Teller { table, user };
 void round_is_at(Phase phase, Teller teller);
 // A new one, of which nothing before this phase was told.
 void begin_round(Phase phase);
+bool is_round_running();
 bool is_dealing();
 bool is_round_in_tricks();  // or was
 

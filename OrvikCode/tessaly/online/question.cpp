@@ -81,6 +81,7 @@ void show_answer_buttons() {
     kit::post("answer buttons", [] {
         const auto seat = GameScreen::human_player;
         if (!seat || !is_at_table()) return;
+        if (is_asked()) light_seat(0);
         const Step open = question.is_answered ? Step::none : question.step;
         if (open == Step::bottom) show_assign_button();
         else show_play_button(open == Step::play);

@@ -41,7 +41,8 @@ void post_for_step(const char* name, std::function<void()> work, double delay = 
 void wait_for_player(Step step, std::function<bool(HumanPlayer&)> has_chosen,
                      std::function<void(HumanPlayer&)> answer);
 
-// Draws the buttons anew: those that answer the open question. Any thread.
+// Draws the buttons anew: those that answer the open question. While there is one, the player's seat is lit.
+// Any thread.
 void show_answer_buttons();
 
 // Makes this the table's channel that the answers go to.

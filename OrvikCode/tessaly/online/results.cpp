@@ -34,11 +34,6 @@ int people_at_table() {
 
 void next_result_counts() { was_last_counted = std::exchange(is_counted, std::make_shared<bool>(false)); }
 
-void next_result_is_due() {
-    const bool was_counted = std::exchange(*is_counted, true);
-    is_counted = std::make_shared<bool>(was_counted);
-}
-
 void take_result(const RoundResult& result, bool ask_server) {
     if (!std::exchange(is_round_in_tricks() ? *is_counted : *was_last_counted, true))
         on_round_results(result, ask_server);
@@ -55,8 +50,9 @@ void expect_result(std::optional<bool> host_wins) {
                              .num_user = std::max(people_at_table(), 1)};
     kit::post(
         "missed result",
-        [=, is_counted = is_counted, user = Asker()] {
-            if (!user.is_gone() && !std::exchange(*is_counted, true)) on_round_results(result, false);
+        [result, is_its = is_counted, user = Asker()] {
+            const bool goes_on = is_its == is_counted && is_round_running();  // after all
+            if (!goes_on && !user.is_gone() && !std::exchange(*is_its, true)) on_round_results(result, false);
         },
         longest_wait);
 }

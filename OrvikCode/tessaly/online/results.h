@@ -14,7 +14,5 @@ void on_round_results(const RoundResult& result, bool ask_server);
 void take_result(const RoundResult& result, bool ask_server);
 void expect_result(std::optional<bool> host_wins = {});
 void next_result_counts();
-// The round goes on after all: what was expected is none of its own.
-void next_result_is_due();
 
 }  // namespace tessaly

@@ -121,7 +121,7 @@ void anti_call_waiting(const EventData&) {
 }
 
 void anti_call_none(const EventData&) {
-    round_sheet.trump_clues.may_lack_call = false;
+    round_sheet.is_trump_told = true;
     end_step(Step::anti_call);
     show_news(tr("没有玩家反主。", "No player anti-called."));
 }
@@ -132,7 +132,7 @@ void called_card_revealed(const EventData& event) {
     const int host = event.player("host_player");
     suit_is_called(suit);
     host_is(host);
-    round_sheet.trump_clues.may_lack_call = false;
+    round_sheet.is_trump_told = true;
     show_whose_turn({});
     GameScreen::show_calling_card(host, calling_card(suit), card_face_up);
     if (host != 0) show_news(texts.reveal_called_card_message + suit_name(suit) + " .");

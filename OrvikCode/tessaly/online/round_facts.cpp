@@ -38,7 +38,7 @@ std::vector<Suit> other_trumps() {
     if (!is_known) {
         others.assign(rulecraft::suits.begin(), rulecraft::suits.end());
         others.push_back(Suit::black_joker);
-    } else if (round_sheet.trump_clues.may_lack_call) {
+    } else if (round_sheet.may_lack_news && !round_sheet.is_trump_told) {
         others = round_sheet.trump_clues.better_calls(anti_called_trump);
     }
     const auto is_refuted = [](Suit suit) {

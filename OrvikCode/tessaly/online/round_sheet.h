@@ -51,6 +51,7 @@ class RoundSheet {
     std::optional<Outcome> outcome(const Trump& trump) const;
 
     bool is_trump_settled = false;
+    bool is_trump_told = false;  // no counter-call can have been missed
     bool may_lack_news = false;  // of what every seat is told
     TrumpClues trump_clues;
 

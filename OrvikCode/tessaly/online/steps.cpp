@@ -53,7 +53,6 @@ void on_play_cards() {
     if (!seat) return;
     status_line(tr("如果用时超过一分钟，系统将自动为你出牌。",
                    "If taking more than one minute, server will play for you."));
-    light_seat(0);
     if (!seat->selected_cards.empty()) lower_cards(*seat);
     wait_for_player(
         Step::play, [](HumanPlayer& player) { return player.ready_to_play.is_set(); }, send_play);
@@ -64,7 +63,6 @@ void on_assign_bottom(const CallingCards& calling_card_counts) {
     if (!seat) return;
     GameScreen::redraw_hand_keep_selection();
     status_line(texts.wait_assign_bottom_message);
-    light_seat(0);
     GameScreen::num_card_selected = 0;
     const auto has_chosen = [](HumanPlayer& player) {
         show_choice(player);
@@ -82,7 +80,10 @@ void offer_anti_calls(HumanPlayer& seat, const std::vector<Suit>& calls, const s
                        "Do you want to anti-call? You can think for 30 seconds."));
         wait_for_player(
             Step::anti_call, [](HumanPlayer& player) { return player.has_anti_called; },
-            [](HumanPlayer&) { show_after_choice(); });
+            [](HumanPlayer&) {
+                show_after_choice();
+                light_seat({});
+            });
         show_news(texts.wait_anti_call_message);  // what the player reads next
         post_for_step(
             "ask whether to pass", [] { open_anticall_popup(true); }, 7);

@@ -30,8 +30,6 @@ class TrumpClues {
     std::vector<Suit> better_calls(Suit call) const;
     bool could_be(const Trump& trump) const;
 
-    bool may_lack_call = false;
-
   private:
     struct Follow {
         Cards hand;
