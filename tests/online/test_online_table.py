@@ -304,6 +304,24 @@ def test_a_host_whose_call_was_not_told_still_buries_no_pair_of_it(root, server)
     assert server == []
 
 
+def test_whoever_may_have_become_the_manager_can_start(root):
+    def state(**others):
+        seats = {str(seat): {"user_id": others.get(f"seat{seat}")} for seat in range(4)}
+        tessaly.on_table_ws_event({"type": "table_state", "data": {"seats": {**seats, str(MY_SEAT): {"user_id": 1}}}})
+        frames()
+        return not root.start_button.disabled
+
+    tell("round.winner", host_wins=True)
+    assert not state(seat0=2, seat1=3, seat3=4)
+    assert not state(seat0=2, seat3=4), "that was told"
+    tessaly.on_table_ws_status("disconnected")
+    tessaly.on_table_ws_status("connected")
+    assert state(seat3=4)
+    tessaly.on_table_ws_event({"type": "table_seat_update", "data": {"action": "left", "seat_no": 0, "new_host_seat_no": 3}})
+    frames()
+    assert root.start_button.disabled
+
+
 def test_whoever_is_left_alone_manages_the_table(root):
     tell("round.winner", host_wins=True)
     nobody = dict.fromkeys(("user_id", "nickname", "avatar", "title_level"))

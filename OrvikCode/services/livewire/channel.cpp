@@ -22,7 +22,7 @@ using namespace pybind11::literals;
 constexpr double first_pause = 0.5, longest_pause = 60, longest_pause_at_table = 3;
 constexpr double has_worked = 5;  // a connection that lasted so long
 constexpr double connect_seconds = 10, connect_seconds_at_table = 4;
-constexpr int longest_silence = 60, longest_silence_at_table = 16, longest_silence_in_doubt = 4;
+constexpr int longest_silence = 60, longest_silence_at_table = 16, longest_silence_in_doubt = 3;
 constexpr double until_refusal_is_final = 2;  // a server that starts anew may refuse for a moment
 constexpr double without_end = 1e6;
 constexpr int kicked_code = 4001;  // the user signed in elsewhere

@@ -108,6 +108,7 @@ void on_table_ws_status(const py::object& status) {
         return expect_repetition();
     }
     table_falls_silent();
+    may_have_left_unseen = true;
     round_sheet.note_outage();
     if (py::str("refused").equal(status)) {
         return lose_seat(tr("牌桌已不存在，或您的座位已被取消。",

@@ -1,5 +1,6 @@
 // Who sits at the table, and what they say.
 #include <algorithm>
+#include <utility>
 
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/course.h"
@@ -24,7 +25,7 @@ void table_state(const EventData& event) {
     const auto seats = event.need<TableSeats>("seats");
     if (!my_seat_no) throw BadEvent("seats, without a seat of one's own");
     for (const Face& face : changed_faces(table_seats, seats, *my_seat_no)) post_face(face);
-    const auto has_left_unseen = [&seats](const auto& before) {
+    const auto has_left = [&seats](const auto& before) {
         const auto now = seats.find(before.first);
         return is_taken(before.second) &&
                (now == seats.end() || now->second.user_id != before.second.user_id);
@@ -34,7 +35,9 @@ void table_state(const EventData& event) {
     };
     // A new manager is named only once. Whoever may have missed that can try: the server takes a start from
     // its manager alone.
-    if (std::ranges::any_of(table_seats, has_left_unseen) || std::ranges::none_of(seats, others))
+    const bool is_after_outage = std::exchange(may_have_left_unseen, false);
+    if ((is_after_outage && std::ranges::any_of(table_seats, has_left)) ||
+        std::ranges::none_of(seats, others))
         manage_table(true);
     table_seats = seats;
     look_for_round();
@@ -58,7 +61,6 @@ void seat_update(const EventData& event) {
                            .title_level = event.get<std::optional<int>>("title_level")},
                           *my_seat_no));
     } else if (action == "left") {
-        table_seats[std::to_string((player + *my_seat_no) % 4)] = {};
         if (player != 0) post_face(empty_seat(player, *my_seat_no));
     } else {
         return;

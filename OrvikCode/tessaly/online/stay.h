@@ -15,6 +15,9 @@ bool is_at_table();
 void post_for_stay(const char* name, std::function<void()> work, double delay = 0);
 void post_face(const Face& face);
 
+// Set while the table is silent, until it is told again who sits there.
+inline bool may_have_left_unseen = false;
+
 // Begins a stay. Its events wait until let_events_come(), when the table is on show.
 void begin_stay();
 void let_events_come();
