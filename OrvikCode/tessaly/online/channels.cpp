@@ -103,10 +103,7 @@ void on_table_ws_status(const py::object& status) {
     if (!wait_for_table()) return;
     is_table_connected = py::str("connected").equal(status);
     show_table_buttons();
-    if (is_table_connected) {
-        is_heard_again(Teller::table);
-        return expect_repetition();
-    }
+    if (is_table_connected) return is_heard_again(Teller::table);
     table_falls_silent();
     may_have_left_unseen = true;
     round_sheet.note_outage();
@@ -119,10 +116,8 @@ void on_table_ws_status(const py::object& status) {
 
 void on_ws_status(const py::object& status) {
     is_session_in_doubt = !py::str("connected").equal(status);
-    if (py::str("refused").equal(status)) return on_sign_in_lost();
-    if (is_session_in_doubt) return;
-    is_heard_again(Teller::user);
-    expect_repetition();
+    if (!is_session_in_doubt) is_heard_again(Teller::user);
+    else if (py::str("refused").equal(status)) on_sign_in_lost();
 }
 
 void on_table_ws_event(const py::object& event) {

@@ -110,7 +110,10 @@ void round_is_over() {
     put_round_away();
 }
 
-void is_heard_again(Teller teller) { told_by(teller).may_lack_some = true; }
+void is_heard_again(Teller teller) {
+    told_by(teller).may_lack_some = true;
+    expect_repetition();
+}
 
 void look_for_round() {
     if (is_round_on && told_by(Teller::table).may_lack_some) end_round_in(until_it_runs);

@@ -73,9 +73,8 @@ void join_ready(const EventData& event) {
 
 namespace {
 
-// What this device has may be older than what another one has sent.
-void end_session() {
-    kit::post("leave table", on_leave_table);
+void sign_out() {
+    // What this device has may be older than what another one has sent.
     kit::post("sign out", [] { on_logout_success(LastUpload::no); });
 }
 
@@ -83,7 +82,10 @@ void end_session() {
 
 void on_sign_in_lost() {
     if (!IS_LOGGED_IN) return;
-    end_session();
+    kit::post("leave table", [] {
+        if (my_seat_no && !table_ws.is_none()) on_leave_table();  // a round at home goes on
+    });
+    sign_out();
     kit::post("sign-in lost", [] {
         status_line(tr("服务器不再接受此次登录，请重新登录。",
                        "The server no longer accepts this sign-in. Please sign in again."));
@@ -91,7 +93,8 @@ void on_sign_in_lost() {
 }
 
 void on_ws_kicked() {
-    end_session();
+    kit::post("leave table", on_leave_table);
+    sign_out();
     kit::post("signed in elsewhere", [] {
         open_warning_popup(
             tr("多次登录", "Multiple Login"),

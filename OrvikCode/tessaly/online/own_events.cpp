@@ -117,7 +117,6 @@ void own_anti_call(const EventData& event) {
     const auto call = event.need<Suit>("anti_called_trump");
     const auto seat = own_seat();
     if (!seat || event.get<Cards>("hand").empty() || is_asked_already(event.words())) return;
-    end_step(Step::anti_call);
     GameScreen::trump_suit = anti_called_trump = call;
     last_anti_called_player = 0;
     seat->has_anti_called = true;

@@ -175,6 +175,7 @@ void wait_for_player(Step step, std::function<bool(HumanPlayer&)> has_chosen,
         if (!has_chosen(*seat)) return true;
         if (number != step_number) return false;
         question.is_answered = true;
+        light_seat({});
         answer(*seat);
         show_answer_buttons();
         return false;

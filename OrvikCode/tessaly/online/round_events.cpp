@@ -122,7 +122,6 @@ void anti_call_waiting(const EventData&) {
 
 void anti_call_none(const EventData&) {
     round_sheet.is_trump_told = true;
-    end_step(Step::anti_call);
     show_news(tr("没有玩家反主。", "No player anti-called."));
 }
 

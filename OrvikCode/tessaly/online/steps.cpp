@@ -6,7 +6,6 @@
 #include "OrvikCode/tessaly/round/human_seat.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
-#include "OrvikCode/tessaly/table/turn.h"
 #include "kit/card_casters.h"
 
 namespace tessaly {
@@ -42,7 +41,6 @@ void send_bottom(HumanPlayer& seat, const CallingCards& counts) {
     remove_once(seat.hand, choice.cards);
     lower_cards(seat);
     show_after_choice();
-    light_seat({});
     show_bottom_laid(0);
 }
 
@@ -80,10 +78,7 @@ void offer_anti_calls(HumanPlayer& seat, const std::vector<Suit>& calls, const s
                        "Do you want to anti-call? You can think for 30 seconds."));
         wait_for_player(
             Step::anti_call, [](HumanPlayer& player) { return player.has_anti_called; },
-            [](HumanPlayer&) {
-                show_after_choice();
-                light_seat({});
-            });
+            [](HumanPlayer&) { show_after_choice(); });
         show_news(texts.wait_anti_call_message);  // what the player reads next
         post_for_step(
             "ask whether to pass", [] { open_anticall_popup(true); }, 7);
