@@ -207,6 +207,7 @@ void Channel::connect_and_receive() {
 
 int Channel::connect_once() {
     try {
+        is_in_doubt_ = false;
         const std::string url = socket_url(settings_.api_client, settings_.path);
         const py::dict headers = settings_.headers();
         socket_ = kit::from("websocket", "WebSocket")("enable_multithread"_a = true,

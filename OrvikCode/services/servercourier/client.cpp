@@ -17,9 +17,10 @@ py::dict Client::signed_headers() const {
         if (!py::bool_(caller) && !py::bool_(token_manager.attr("access_token"))) return;
         token_manager.attr("refresh_if_needed")();
         // Renewing takes a while, and somebody else may have signed in.
-        const py::object still_signed_in = token_manager.attr("refresh_token");
-        if (!py::bool_(still_signed_in) && !on_sign_in_lost.is_none()) on_sign_in_lost();
-        if (!caller.equal(still_signed_in)) return;
+        const py::object signed_in = token_manager.attr("refresh_token");
+        const bool is_lost = py::bool_(caller) && !py::bool_(signed_in);
+        if (is_lost && !on_sign_in_lost.is_none()) on_sign_in_lost();
+        if (!caller.equal(signed_in)) return;
         const py::object token = token_manager.attr("access_token");
         if (py::bool_(token)) headers["Authorization"] = py::str("Bearer {}").format(token);
     });

@@ -61,12 +61,12 @@ void go_on_trying() {
     if (sender && !sender->is_gone()) return;
     sender = Asker();
     kit::start_worker("send records", [user = *sender] {
-        for (double seconds = first_pause; is_unsent; seconds = std::min(2 * seconds, longest_pause)) {
+        const auto has_more = [&user] { return is_unsent && !user.is_gone(); };
+        for (double seconds = first_pause; has_more(); seconds = std::min(2 * seconds, longest_pause)) {
             kit::pause(seconds);
-            if (user.is_gone()) return;
-            if (is_unsent) send_records();
+            if (has_more()) send_records();
         }
-        sender.reset();
+        if (!user.is_gone()) sender.reset();
     });
 }
 

@@ -47,7 +47,8 @@ void choose_first_language() {
 
 // Beside the UI thread, while the splash screen shows.
 void ask_server_about_user() {
-    if (!isConnected) return;
+    // An expired sign-in is renewed here, and lost when the server can't be reached any more.
+    if (!isConnected || !is_connected()) return;
     check_user_info(token_manager, api_client);
     if (IS_LOGGED_IN) {
         set_game_parameters(api_client);
