@@ -10,7 +10,6 @@
 #include "OrvikCode/tessaly/records/account_records.h"
 #include "OrvikCode/tessaly/round/round.h"
 #include "OrvikCode/tessaly/table/round_number.h"
-#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "kit/log.h"
 #include "kit/ui_thread.h"
 

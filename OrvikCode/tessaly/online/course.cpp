@@ -11,7 +11,6 @@
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "OrvikCode/tessaly/table/round_record.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
-#include "OrvikCode/tessaly/table/turn.h"
 
 namespace tessaly {
 namespace {

@@ -9,7 +9,6 @@
 #include "OrvikCode/tessaly/online/question.h"
 #include "OrvikCode/tessaly/online/stay.h"
 #include "OrvikCode/tessaly/online/table_texts.h"
-#include "OrvikCode/tessaly/table/table_tasks.h"
 
 namespace tessaly {
 namespace {

@@ -10,7 +10,6 @@
 #include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/round_number.h"
-#include "OrvikCode/tessaly/table/table_tasks.h"
 #include "OrvikCode/tessaly/table/turn.h"
 #include "kit/kivy.h"
 #include "kit/ui_thread.h"

@@ -12,7 +12,6 @@
 #include "OrvikCode/tessaly/table/calling.h"
 #include "OrvikCode/tessaly/table/round_number.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
-#include "OrvikCode/tessaly/table/turn.h"
 
 namespace tessaly {
 namespace {

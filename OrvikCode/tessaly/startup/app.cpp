@@ -47,8 +47,10 @@ void choose_first_language() {
 
 // Beside the UI thread, while the splash screen shows.
 void ask_server_about_user() {
-    // An expired sign-in is renewed here, and lost when the server can't be reached any more.
-    if (!isConnected || !is_connected()) return;
+    if (!isConnected) return;
+    // An expired sign-in is renewed first, and would be lost if the network has gone meanwhile.
+    const bool has_sign_in = py::bool_(token_manager.attr("refresh_token"));
+    if (has_sign_in && token_manager.attr("is_expired")().cast<bool>() && !is_connected()) return;
     check_user_info(token_manager, api_client);
     if (IS_LOGGED_IN) {
         set_game_parameters(api_client);
