@@ -76,8 +76,9 @@ void look_for_call(const HumanPlayer& seat, bool holds_both, const CallingCards&
 void own_deal(const EventData& event) {
     const auto seat = own_seat();
     if (!take_hand(event, seat.get())) return;
+    auto counts = event.get<CallingCards>("calling_card_counts");
     if (!GameScreen::is_called) {
-        seat->calling_card_counts = event.get<CallingCards>("calling_card_counts");
+        seat->calling_card_counts = std::move(counts);
         if (is_waiting_for(Step::call)) show_answer_buttons();
         else ask(Step::call);
     }

@@ -59,8 +59,8 @@ namespace {
 void host_found(const EventData& event, bool is_assigned) {
     const Suit suit = need_suit(event, "called_suit");
     const int host = event.player("host_player");
+    GameScreen::is_called = true;  // first: a card that is dealt just now offers no call any more
     end_step(Step::call);
-    GameScreen::is_called = true;
     suit_is_called(suit);
     play_sound(sound_call);
     show_news(host_text(host == 0, is_assigned, event.get<std::string>("nickname"), suit_name(suit)));
