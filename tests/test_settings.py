@@ -54,6 +54,7 @@ def settings(home, monkeypatch):
                         "music_on": False, "sound_effect_on": True, "bg_music": None,
                         "selected_music": None}.items():
         monkeypatch.setattr(game, name, value)
+    game.update_local_records(game.player_records)  # the account was read
     former, game.GameScreen.game_app = game.GameScreen.game_app, SimpleNamespace(
         root=SimpleNamespace(player0_nickname_label=label))
     game.open_settings_popup(None)

@@ -31,12 +31,10 @@ def test_an_account(tmp_path, no_errors):
             game.write(0, server.accounts.mail[EMAIL])
             time.sleep(0.5)  # presses of one button in quick succession count once
             game.tap("Verify")
-            game.misses("Verify code")
-            game.tap("Close")
             game.sees("Successfully logged in.")
-            game.tap("Log Out")
-            game.tap("Yes")
-            game.sees("Logged out.")
+            game.sees("Novice")
+            game.log_out()
+            game.sees("Novice")
 
             time.sleep(1)
             game.tap("Log In")
@@ -49,10 +47,12 @@ def test_an_account(tmp_path, no_errors):
             game.sees("Successfully logged in.")
 
         user = server.accounts.by_email(EMAIL)
-        user.profile.update(last_login_date="2020-01-01", current_level=12)
+        user.profile.update(last_login_date="2020-01-01", current_level=12, current_title_level=1)
         with Client(server, home=tmp_path) as game:
-            game.sees("Log Out")
             game.sees("wen")
+            game.sees("Apprentice")
+            game.log_out()
+            game.sees("Novice")
 
 
 def test_nothing_of_a_former_user_stays_open(tmp_path, no_errors):

@@ -21,21 +21,6 @@ def open_dashboard(game):
     game.sees("Hello, ")
 
 
-def log_out(game):
-    game.tap("Log Out")
-    game.tap("Yes")
-    game.sees("Logged out.")
-
-
-def log_in(game, user):
-    time.sleep(1)  # presses of one button in quick succession count once
-    game.tap("Log In")
-    game.write("email address", user.email)
-    game.write(1, user.password)
-    game.tap("Sign In")
-    game.sees("Successfully logged in.")
-
-
 def test_an_uploaded_avatar_lasts(tmp_path, no_errors):
     with GameServer() as server:
         user = server.accounts.first
@@ -53,10 +38,10 @@ def test_an_uploaded_avatar_lasts(tmp_path, no_errors):
                 game.tap("Apply Settings")
                 game.misses("Apply Settings")
                 assert user.profile["avatar"] == uploaded
-                log_out(game)
+                game.log_out()
                 assert user.profile["avatar"] == uploaded
                 server.replies.clear()
-                log_in(game, user)
+                game.log_in(user)
                 assert user.profile["avatar"] == uploaded
 
 
@@ -84,8 +69,8 @@ def test_a_deletion_is_for_the_user_who_asked(tmp_path, no_errors):
             server.delays["/account/cancel/"] = 8
             game.tap("Delete")
             game.tap("Confirm")
-            log_out(game)
-            log_in(game, robin)
+            game.log_out()
+            game.log_in(robin)
             until(lambda: ling.id not in server.accounts.users)
             time.sleep(1)  # for the answer to arrive
             assert robin.id in server.accounts.users

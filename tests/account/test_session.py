@@ -73,7 +73,7 @@ def check(user):
         ("update_game_progress", {**game.player_records_default, "current_level": 7})]),
     ({"current_level": 1}, 12, 1, [
         ("update_profile_settings", {"app_name": "Tessaly", "last_login_date": day(0), "consecutive_login_days": 0})]),
-    ({}, 3, 3, [
+    ({}, 3, 5, [
         ("update_profile_settings", {"app_name": "Tessaly", "last_login_date": day(0), "consecutive_login_days": 0})]),
 ])
 def test_the_days_sign_in(user, profile, local, level, told):
@@ -120,10 +120,12 @@ def test_an_answer_without_both_tokens_signs_nobody_in(user, answer):
 @pytest.mark.parametrize("trouble", [None, OSError("offline")])
 def test_signing_out(user, trouble):
     game.IS_LOGGED_IN, game.avatar_files = True, game.params["avatar_files"]
-    user.answers.update(update_game_progress=trouble, update_profile_settings=trouble)
+    user.answers.update(get_data_profile=records(1), update_game_progress=trouble, update_profile_settings=trouble)
+    game.update_local_records(records(1))
+    game.player_records = records(2)
     game.on_logout_success(None)
     assert user.calls == [
-        ("stop",), ("update_game_progress", records(2)),
+        ("stop",), ("get_data_profile",), ("update_game_progress", records(2)),
         ("update_profile_settings", {"language": game.preferred_language, "avatar": "a.zip", "nickname": "Ming"}),
         ("logout",)]
     assert not game.IS_LOGGED_IN and game.ws_mgr._session_id is None

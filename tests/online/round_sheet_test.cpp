@@ -30,6 +30,12 @@ TEST(RoundSheet, TricksTellWhichMissedCallMadeTrump) {
     EXPECT_EQ(sheet.trump_clues.better_calls(Suit::diamonds), others_calls)
         << "also after the cards were played";
     EXPECT_EQ(sheet.trump_clues.better_calls(Suit::clubs), std::vector{Suit::hearts});
+
+    RoundSheet with_jokers;
+    with_jokers.note_hands({cards_of("2♣"), cards_of("BJ BJ"), cards_of("RJ RJ"), cards_of("A♦")}, {});
+    EXPECT_EQ(with_jokers.trump_clues.better_calls(Suit::spades).size(), 1u) << "either makes the same trump";
+    EXPECT_TRUE(with_jokers.trump_clues.better_calls(Suit::black_joker).empty());
+
     EXPECT_TRUE(sheet.trump_clues.could_be(clubs) && sheet.trump_clues.could_be(hearts));
 
     RoundSheet with_outage = sheet;

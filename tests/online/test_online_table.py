@@ -404,6 +404,25 @@ def test_nobody_is_kept_at_a_table_that_cannot_be_reached(root):
     assert not root.leave_button.disabled
 
 
+def test_a_deal_whose_end_was_missed_asks_for_no_call(root):
+    def shown():
+        frames()
+        return root.leave_button.disabled, not root.calling_buttons[2].disabled, root.message_label.text
+
+    def deal():
+        tell_user("card.dealt", hand=[SEVEN, TWO], calling_card_counts={"♣": 1})
+        return shown()
+
+    tell("deal.started")
+    while_dealing = deal()
+    assert while_dealing == (True, True, "You may call trump: tap a lit suit.")
+    for status in "disconnected", "connected":
+        tessaly.on_table_ws_status(status)
+    tessaly.on_table_ws_event({"type": "game_state", "data": {"state": "started"}})
+    assert until(lambda: shown() == (False, False, ""))
+    assert deal() == while_dealing, "it was a slow line"
+
+
 def test_a_dissolved_table_leads_home(root, server, app):
     tessaly.on_table_ws_event({"type": "table_dissolved", "data": {}})
     frames()

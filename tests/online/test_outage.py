@@ -1,5 +1,6 @@
 """The connection to the table is lost while the user has to choose: a real client, its server, and nothing between."""
 import contextlib
+import signal
 import time
 
 import pytest
@@ -49,6 +50,10 @@ def outage(table):
 
 def answers(table, kind):
     return [message for _channel, message in table.server.messages if message["type"] == kind]
+
+
+def rounds_of(user):
+    return user.profile.get("total_winning_rounds", 0) + user.profile.get("total_losing_rounds", 0)
 
 
 def start(table):
@@ -155,8 +160,36 @@ def test_the_account_hears_of_the_last_round_of_an_evening(table, plays_on_elsew
         profile["current_level"] = 9
     with Client(server, home=ann.home):
         pass
-    rounds = profile.get("total_winning_rounds", 0) + profile.get("total_losing_rounds", 0)
-    assert (rounds, profile["current_level"]) == ((0, 9) if plays_on_elsewhere else (1, 1))
+    assert (rounds_of(ann.user), profile["current_level"]) == ((0, 9) if plays_on_elsewhere else (1, 1))
+
+
+def test_a_computer_that_slept_after_a_round_leaves_newer_records_alone(table):
+    server, ann, profile = table.server, table.ann, table.ann.user.profile
+    start(table)
+    until(lambda: ann.ask("report")["rounds"] == 1, 100)
+    ann.process.send_signal(signal.SIGSTOP)
+    profile["current_level"] = 9
+    ann.process.send_signal(signal.SIGCONT)
+    read = len(server.sent("/profile/"))
+    until(lambda: len(server.sent("/profile/")) > read)
+    time.sleep(1)
+    assert profile["current_level"] == 9
+
+
+def test_a_round_waits_for_its_own_user(table):
+    server, ann, bo = table.server, table.ann, table.server.accounts.by_email("bo@example.org")
+    server.replies["/profile/progress/"] = 503, {}
+    start(table)
+    until(lambda: ann.ask("report")["rounds"] == 1, 100)
+    ann.__exit__()
+    with Client(server, home=ann.home) as game:
+        game.log_out()
+        game.log_in(bo)
+        game.log_out()
+        server.replies.clear()
+        game.log_in(ann.user)
+        until(lambda: rounds_of(ann.user) == 1)
+        assert rounds_of(bo) == 0
 
 
 def test_a_table_that_was_dissolved_meanwhile_leads_home(table):

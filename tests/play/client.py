@@ -68,6 +68,19 @@ class Client:
         """Types into the field with this hint, or the one with this number."""
         self._until(lambda: self.ask("write", field, text), f"a field {field!r}")
 
+    def log_in(self, user):
+        time.sleep(1)  # presses of one button in quick succession count once
+        self.tap("Log In")
+        self.write("email address", user.email)
+        self.write(1, user.password)
+        self.tap("Sign In")
+        self.sees("Successfully logged in.")
+
+    def log_out(self):
+        self.tap("Log Out")
+        self.tap("Yes")
+        self.sees("Logged out.")
+
     def sees(self, part):
         self._until(lambda: any(part in text for text in self.ask("texts")), repr(part))
 

@@ -108,6 +108,7 @@ void open_login_form() {
             }),
         });
     dialog.attr("open")();
+    close_unless(dialog, [user = Asker()] { return !user.is_gone(); });
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ void drop_loaded_ads() {
 
 void reset_to_defaults() {
     player_records = player_records_default;
-    forget_unsent_records();
+    forget_account();
     params = params_default;
     avatar_files = params.avatar_files;
     save_params();
@@ -56,6 +56,7 @@ bool on_login_success(const py::object& response) {
 
     exp_award_msg.clear();  // it was another user's
     kit::guarded("Checking the new session", [] { check_user_info(token_manager, api_client); });
+    GameScreen::show_user();
     status_line(exp_award_msg.empty() ? tr("登录成功", "Successfully logged in.") : exp_award_msg);
     kit::guarded("Asking for the game's parameters", [] { set_game_parameters(api_client); });
     set_buttons({"history_button"}, "disabled", py::bool_(false));
@@ -76,11 +77,11 @@ void on_logout_success(LastUpload upload) {
     set_buttons({"dashboard_button"}, "disabled", py::bool_(true));
     if (upload == LastUpload::yes) {
         kit::guarded("Sending the last records", upload_records);
-        if (!is_account_unread && !is_session_in_doubt)
+        if (is_account_read() && !is_session_in_doubt)
             kit::guarded("Sending the last settings", upload_settings);
     }
     reset_to_defaults();
-    GameScreen::update_player_local_display();
+    GameScreen::show_user();
     kit::guarded("Signing out at the server", [] { api_client.attr("logout")(); });
     kit::log_info("Logged out.");
     status_line(tr("已登出游戏。", "Logged out."));

@@ -1,12 +1,12 @@
 // Signing in with what is stored, and the day's sign-in.
+#include <utility>
+
 #include "OrvikCode/tessaly/account/days_in_a_row.h"
 #include "OrvikCode/tessaly/account/session.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/records/account_records.h"
-#include "OrvikCode/tessaly/table/game_screen.h"
 #include "kit/kivy.h"
 #include "kit/log.h"
-#include "kit/ui_thread.h"
 
 namespace tessaly {
 
@@ -19,14 +19,12 @@ namespace {
 struct Profile {
     std::string avatar, last_login_date;  // empty until there is one
     int consecutive_login_days = 0;
-    int current_level = 1;
 
     template <class Self, class F>
     static void fields(Self& self, F f) {
         f("avatar", self.avatar);
         f("last_login_date", self.last_login_date);
         f("consecutive_login_days", self.consecutive_login_days);
-        f("current_level", self.current_level);
     }
 };
 
@@ -40,11 +38,6 @@ bool activate_session(const py::object& client) {
     ws_mgr.attr("start")();
     client.attr("session_id") = session_id;
     return true;
-}
-
-void show_user() {
-    if (GameScreen::game_app.is_none()) return;
-    kit::on_ui_thread("show user", [] { GameScreen::update_player_local_display(); });
 }
 
 void announce_award(int days) {
@@ -74,17 +67,19 @@ void count_day(const py::object& client, const Profile& profile, const py::objec
     update_local_records(client.attr("get_data_profile")());
 }
 
+bool has_come_further(const PlayerRecords& one, const PlayerRecords& other) {
+    return std::pair(one.current_level, one.current_exp) > std::pair(other.current_level, other.current_exp);
+}
+
 // A new account takes over what was played on this device before, up to the level that needs an account.
-void begin_account(const py::object& tokens, const py::object& client, const Profile& profile,
-                   const py::object& today) {
+void begin_account(const py::object& tokens, const py::object& client, const py::object& today) {
     client.attr("update_profile_settings")("app_name"_a = APP_NAME, "last_login_date"_a = py::str(today),
                                            "consecutive_login_days"_a = 0);
-    is_account_unread = false;
     const std::optional<PlayerRecords> local = stored_records(tokens);
-    if (!local) return;
-    player_records = local->current_level > LOGIN_REMINDER_LEVEL ? player_records_default : *local;
-    if (profile.current_level < player_records.current_level)
-        client.attr("update_game_progress")(py::cast(player_records));
+    if (!local || local->current_level > LOGIN_REMINDER_LEVEL || !has_come_further(*local, player_records))
+        return;
+    player_records = *local;
+    upload_records();
 }
 
 void take_profile(const py::object& tokens, const py::object& client, const py::dict& answer) {
@@ -93,13 +88,13 @@ void take_profile(const py::object& tokens, const py::object& client, const py::
     if (profile.avatar.empty())
         client.attr("update_profile_settings")("avatar"_a = params.avatar_files.at(0));
     update_local_params(answer, client);
-    show_user();
     kit::log_info("Logged in with valid token.");
 
     const py::object now = from("datetime", "datetime").attr("now")(from("datetime", "timezone").attr("utc"));
     const py::object today = now.attr("date")();
-    send_kept_records(answer);
-    if (profile.last_login_date.empty()) begin_account(tokens, client, profile, today);
+    update_local_records(answer);
+    send_kept_records();
+    if (profile.last_login_date.empty()) begin_account(tokens, client, today);
     else count_day(client, profile, today);
 }
 
@@ -113,7 +108,7 @@ void check_user_info(const py::object& tokens, const py::object& client) {
             IS_LOGGED_IN = false;
             return;
         }
-        is_account_unread = true;
+        forget_account();
         if (!activate_session(client)) {
             kit::log_warning("Failed to activate session with existing token.");
             return;

@@ -64,8 +64,7 @@ void finish_sign_in(const py::object& dialog, const py::dict& answer) {
     const py::object label = dialog.attr("msg_label");
     label.attr("text") = reply_text(answer);
     if (says(answer, "error") || !says(answer, "access_token")) return;
-    if (on_login_success(answer)) dialog.attr("dismiss")();
-    else label.attr("text") = tr(sign_in_failed);
+    if (!on_login_success(answer)) label.attr("text") = tr(sign_in_failed);
 }
 
 void open_verify_code_popup(const std::string& user_email, bool is_new_account) {
@@ -95,6 +94,7 @@ void open_verify_code_popup(const std::string& user_email, bool is_new_account) 
                                       }),
                        });
     dialog.attr("open")();
+    close_unless(dialog, [user = Asker()] { return !user.is_gone(); });
     kit::post("close the code dialog", closer(dialog), seconds_open);
 }
 

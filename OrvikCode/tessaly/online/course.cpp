@@ -1,5 +1,7 @@
 #include "OrvikCode/tessaly/online/course.h"
 
+#include <utility>
+
 #include "OrvikCode/tessaly/common/dialogs.h"
 #include "OrvikCode/tessaly/globals.h"
 #include "OrvikCode/tessaly/online/question.h"
@@ -26,15 +28,16 @@ Told last_told[2];
 Told& told_by(Teller teller) { return last_told[static_cast<int>(teller)]; }
 
 Phase reached = Phase::over;
+bool is_deal_silent = false;  // no card has come since an outage: all are dealt
 
-// Seconds of silence after which it has ended: since the table was connected, and while somebody may think
-// about the last trick.
-constexpr double until_it_runs = 2, until_it_ends = 65;
+// Seconds of silence after which the round has ended: since the table was connected, and while somebody may
+// think about the last trick. And those after which the deal has.
+constexpr double until_it_runs = 2, until_it_ends = 65, until_all_are_dealt = 4;
 
 }  // namespace
 
 bool is_round_running() { return is_round_on; }
-bool is_dealing() { return is_round_on && reached == Phase::deal; }
+bool is_dealing() { return is_round_on && reached == Phase::deal && !is_deal_silent; }
 
 void begin_round(Phase phase) {
     reset_round();
@@ -62,6 +65,7 @@ void round_is_at(Phase phase, Teller teller) {
     if (phase < told.phase && (phase == Phase::deal || told.may_lack_some)) begin_round(phase);
     told = {phase};
     ++times_told;
+    if (std::exchange(is_deal_silent, false)) show_table_buttons();
     if (!is_round_on && reached < Phase::over) round_begins();  // it was taken for ended
     if (phase <= reached) return;
     reached = phase;
@@ -88,18 +92,29 @@ void put_round_away() {
     show_table_buttons();
 }
 
-// Unless something is told of it meanwhile.
-void end_round_in(double seconds) {
+// Unless something is told of the round meanwhile.
+void post_for_silence(void (*work)(), double seconds) {
     post_for_stay(
-        "end the round",
-        [told = times_told] {
-            if (!is_round_on || told != times_told) return;
-            expect_result();
-            put_round_away();
-            show_news(round_end_text(""));
-            clear_tricks(0.5);
+        "silence",
+        [work, told = times_told] {
+            if (is_round_on && told == times_told) work();
         },
         seconds);
+}
+
+void end_round() {
+    expect_result();
+    put_round_away();
+    show_news(round_end_text(""));
+    clear_tricks(0.5);
+}
+
+void end_deal() {
+    is_deal_silent = true;
+    forget_question();
+    stop_deal_sound();
+    show_news("");
+    show_table_buttons();
 }
 
 }  // namespace
@@ -115,12 +130,13 @@ void is_heard_again(Teller teller) {
 }
 
 void look_for_round() {
-    if (is_round_on && told_by(Teller::table).may_lack_some) end_round_in(until_it_runs);
+    if (is_round_on && told_by(Teller::table).may_lack_some) post_for_silence(end_round, until_it_runs);
 }
 
 void round_still_runs() {
     round_begins();
-    if (round_sheet.outcome(GameScreen::trump())) end_round_in(until_it_ends);
+    if (is_dealing()) post_for_silence(end_deal, until_all_are_dealt);
+    if (round_sheet.outcome(GameScreen::trump())) post_for_silence(end_round, until_it_ends);
 }
 
 void show_table_buttons() {

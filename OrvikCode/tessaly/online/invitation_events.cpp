@@ -11,6 +11,7 @@
 #include "OrvikCode/tessaly/online/table_dialogs.h"
 #include "OrvikCode/tessaly/table/game_screen.h"
 #include "OrvikCode/tessaly/table/table_tasks.h"
+#include "kit/log.h"
 #include "kit/ui_thread.h"
 
 namespace tessaly {
@@ -73,33 +74,32 @@ void join_ready(const EventData& event) {
 
 namespace {
 
-void sign_out() {
-    // What this device has may be older than what another one has sent.
-    kit::post("sign out", [] { on_logout_success(LastUpload::no); });
+// What this device has may be older than what another one has sent.
+void sign_out(const kit::Text& title, const kit::Text& reason) {
+    on_logout_success(LastUpload::no);
+    open_warning_popup(tr(title), tr(reason));
 }
 
 }  // namespace
 
 void on_sign_in_lost() {
     if (!IS_LOGGED_IN) return;
-    kit::post("leave table", [] {
-        if (my_seat_no && !table_ws.is_none()) on_leave_table();  // a round at home goes on
-    });
-    sign_out();
-    kit::post("sign-in lost", [] {
-        status_line(tr("服务器不再接受此次登录，请重新登录。",
-                       "The server no longer accepts this sign-in. Please sign in again."));
+    kit::post("sign-in lost", [user = Asker()] {
+        if (user.is_gone()) return;
+        // A round at home goes on.
+        if (my_seat_no && !table_ws.is_none()) kit::guarded("Leaving the table", on_leave_table);
+        sign_out({"登录失效", "Signed Out"},
+                 {"服务器不再接受此次登录，\n请重新登录。",
+                  "The server no longer accepts this sign-in. \nPlease sign in again."});
     });
 }
 
 void on_ws_kicked() {
     kit::post("leave table", on_leave_table);
-    sign_out();
     kit::post("signed in elsewhere", [] {
-        open_warning_popup(
-            tr("多次登录", "Multiple Login"),
-            tr("你已被登出,因为你 \n已在其他设备或浏览器上登录。",
-               "You have been logged out due to \nlatest login from another device or browser."));
+        sign_out({"多次登录", "Multiple Login"},
+                 {"你已被登出,因为你 \n已在其他设备或浏览器上登录。",
+                  "You have been logged out due to \nlatest login from another device or browser."});
     });
 }
 

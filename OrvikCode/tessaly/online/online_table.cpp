@@ -90,7 +90,6 @@ py::object running_app() { return kit::from("kivy.app", "App").attr("get_running
 void show_online_table() {
     GameScreen::screen_switch(true);
     for (int player = 1; player < 4; ++player) post_face(empty_seat(player, my_seat_no.value_or(0)));
-    GameScreen::update_player_local_display(0, {}, {}, player_records.current_title_level);
     show_table_buttons();
     GameScreen::trump_rank = rulecraft::lead_rank;
     GameScreen::trump_suit = Suit::none;

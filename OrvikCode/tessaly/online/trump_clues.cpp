@@ -1,7 +1,6 @@
 #include "OrvikCode/tessaly/online/trump_clues.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "OrvikCode/rulecraft/calls.h"
 #include "OrvikCode/tessaly/round/round_rules.h"
@@ -36,9 +35,13 @@ void TrumpClues::note_leader(int leader) {
 
 std::vector<Suit> TrumpClues::better_calls(Suit call) const {
     std::vector<Suit> calls;
-    std::ranges::copy_if(pairs_, std::back_inserter(calls), [call](Suit other) {
-        return rulecraft::anti_call_value(other) > rulecraft::anti_call_value(call);
-    });
+    for (const Suit other : pairs_) {
+        const bool is_same_trump =
+            rulecraft::is_joker(other) &&
+            (rulecraft::is_joker(call) || std::ranges::any_of(calls, rulecraft::is_joker));
+        if (!is_same_trump && rulecraft::anti_call_value(other) > rulecraft::anti_call_value(call))
+            calls.push_back(other);
+    }
     return calls;
 }
 

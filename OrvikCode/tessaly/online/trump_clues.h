@@ -26,7 +26,8 @@ class TrumpClues {
     void note_leader(int leader);
     void note_outage() { may_lack_plays_ = true; }
 
-    // Codes of a better counter-call than `call` that one of the others could have made.
+    // Codes of a better counter-call than `call` that one of the others could have made. Black jokers and red
+    // ones make the same trump: of these there is one at most.
     std::vector<Suit> better_calls(Suit call) const;
     bool could_be(const Trump& trump) const;
 

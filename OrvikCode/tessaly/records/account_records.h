@@ -8,24 +8,29 @@
 
 namespace tessaly {
 
-// Set while a user is signed in whose own records could not be read: what this device has must not take the
-// place of what the account has.
-inline bool is_account_unread = false;
+// Until the user's own records were read, what this device has must not take the place of what the account
+// has.
+bool is_account_read();
 
-// Set once the presence channel was lost: until it is back, another device may have taken the session over.
+// Set once another device may have taken the session over: the presence channel was lost, or the account is
+// not as this device left it.
 inline bool is_session_in_doubt = false;
 
-// Takes the records from the signed-in user's profile; an empty profile changes nothing.
+// Takes the records from the signed-in user's profile, unless this device's have grown from them; an empty
+// profile changes nothing.
 void update_local_records(pybind11::object profile_data);
 
+// A round was added: keeps the records on this device, for the user's next sign-in, should they not be sent.
+void keep_for_account();
+
 // Sends the records to the user's account. What doesn't get there is sent as soon as the server is reached
-// again, also after the next start, but only while the same user is signed in.
+// again.
 void upload_records();
 
-// At a start, with the stored sign-in: sends what the last one could not.
-void send_kept_records(const pybind11::dict& profile);
+// The user has signed in and the account was read: sends what an earlier sign-in could not.
+void send_kept_records();
 
-// The user has signed out: none of them is the next one's.
-void forget_unsent_records();
+// Somebody signs in or out: none of them is the next one's.
+void forget_account();
 
 }  // namespace tessaly

@@ -194,16 +194,12 @@ void update_records_popup(bool is_level_up, bool is_title_level_up) {
     for (const Statistic& statistic : STATISTICS) {
         root.attr(statistic.widget).attr("text") = std::to_string(player_records.*statistic.value);
     }
-    if (is_level_up) {
-        root.attr("level_value_label").attr("text") = std::to_string(player_records.current_level);
-        root.attr("level_up_img").attr("pos_hint") = at(0.4, 0.8);
-    }
-    if (is_title_level_up) {
-        const std::string title = title_text(player_records.current_title_level);
-        root.attr("title_value_label").attr("text") = title;
-        root.attr("player_title_label")[py::int_(0)].attr("text") = title;
-        root.attr("title_up_img").attr("pos_hint") = at(0.5, 0.6);
-    }
+    const std::string title = title_text(player_records.current_title_level);
+    root.attr("level_value_label").attr("text") = std::to_string(player_records.current_level);
+    root.attr("title_value_label").attr("text") = title;
+    root.attr("player_title_label")[py::int_(0)].attr("text") = title;
+    if (is_level_up) root.attr("level_up_img").attr("pos_hint") = at(0.4, 0.8);
+    if (is_title_level_up) root.attr("title_up_img").attr("pos_hint") = at(0.5, 0.6);
     root.attr("title_belt").attr("source") = title_belt_file(player_records.current_title_level);
 }
 

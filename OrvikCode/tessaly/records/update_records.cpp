@@ -53,6 +53,7 @@ Award update_player_records(RoundResult result, bool ask_server) {
     if (ask_server) take_from_server(result);
     const Award award = add_round(player_records, result, level_rules(), std::exchange(AD_BONUS_EXP, 0));
     if (GameScreen::human_player) GameScreen::human_player->player_records = py::cast(player_records);
+    keep_for_account();
     show_status(tr("你获得了 ", "You gained ") + std::to_string(award.exp) + tr(" 经验值！", " EXP!"));
     if (player_records.current_level <= LOGIN_REMINDER_LEVEL) {
         keep_on_device(py::cast(player_records));

@@ -140,7 +140,7 @@ void start_load_game(const py::dict& saved_state) {
     if (load_count > MAX_LOAD_COUNT + 20) return refuse_to_load(load_count);
 
     status_line(tr("存档资料已被载入（", "The saved game state has been loaded ") +
-                std::to_string(load_count - 1) + tr("次。", " times."));
+                std::to_string(std::max(load_count - 1, 0)) + tr("次。", " times."));
     api_client.attr("update_game_state")("load_count"_a = load_count + 1);
     clear_game_state();
     restore_round(saved_state);

@@ -154,7 +154,7 @@ void upload_settings() {
     py::dict settings("language"_a = preferred_language, "nickname"_a = params.nickname);
     const std::string avatar = (params.avatar_files.empty() ? avatar_files_default : params.avatar_files)[0];
     // A path is a picture of this device, which the account has under another name.
-    if (!is_account_unread && !is_avatar_path(avatar)) settings["avatar"] = avatar;
+    if (is_account_read() && !is_avatar_path(avatar)) settings["avatar"] = avatar;
     api_client.attr("update_profile_settings")(**settings);
 }
 

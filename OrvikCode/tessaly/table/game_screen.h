@@ -64,6 +64,7 @@ struct GameScreen {
     static void update_player_local_display(int player_id = 0, std::optional<std::string> nickname = {},
                                             std::optional<std::string> avatar_file = {},
                                             std::optional<int> title_level = {});
+    static void show_user();  // as the settings and the records have it
     static void update_bottom_display(int show_bottom = bottom_hidden);
     static void update_hand_display();
     // The same, and the selected cards are still selected, and raised.

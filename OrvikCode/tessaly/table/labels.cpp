@@ -48,6 +48,8 @@ void GameScreen::update_player_local_display(int player_id, std::optional<std::s
     of_seat("player_title_label", player_id).attr("text") = title_text(title_level.value_or(1));
 }
 
+void GameScreen::show_user() { update_player_local_display(0, {}, {}, player_records.current_title_level); }
+
 void GameScreen::clear_host_label(bool is_multi) {
     is_auto_play = false;
     const py::object table = root();

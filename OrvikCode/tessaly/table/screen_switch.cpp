@@ -73,6 +73,7 @@ void GameScreen::screen_switch(bool single_to_multiple) {
     clear_trick_display();
     if (single_to_multiple) to_multiplayer_table(app);
     else to_single_player_table(app);
+    show_user();
     hideshow_assign_button(true);
     is_showing_bottom = bottom_hidden;
     clear_bottom_display();
