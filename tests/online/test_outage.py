@@ -165,12 +165,12 @@ def test_the_account_hears_of_the_last_round_of_an_evening(table, plays_on_elsew
 
 def test_a_computer_that_slept_after_a_round_leaves_newer_records_alone(table):
     server, ann, profile = table.server, table.ann, table.ann.user.profile
+    read = len(server.sent("/profile/"))
     start(table)
     until(lambda: ann.ask("report")["rounds"] == 1, 100)
     ann.process.send_signal(signal.SIGSTOP)
     profile["current_level"] = 9
     ann.process.send_signal(signal.SIGCONT)
-    read = len(server.sent("/profile/"))
     until(lambda: len(server.sent("/profile/")) > read)
     time.sleep(1)
     assert profile["current_level"] == 9
